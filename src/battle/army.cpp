@@ -94,7 +94,7 @@ bool IsInItsArmy(const Unit& unit) {
     return std::any_of(units.begin(), units.end(), [&](const auto& one) { return one.get() == &unit; });
 }
 
-// Older saves know neither what was paid nor whether it was fielded: there its record tells.
+// Older saves know neither what was paid for a unit nor whether it was fielded: there its record tells.
 static bool HasBeenFielded(const Unit& unit) {
     const bool hasRecord = unit.TotalDistance > 0 || (unit.XP > 0 && unit.Lvl == 1);
     return unit.WasFielded || !unit.IsReserve || (!unit.PricePaid && hasRecord);
@@ -109,7 +109,7 @@ Refund GetRefund(const Unit& unit) {
 
 namespace {
 
-// The map no longer waits for the hex where it enters.
+// The player no longer picks the hex where the unit enters the map.
 void StopDeploying(const std::shared_ptr<Unit>& unit) {
     if (Selection::now().unitToDeploy.lock() != unit) return;
     Selection::now().unitToDeploy.reset();
@@ -193,7 +193,8 @@ void RedeployUnit(Unit& unit, bool removeMoney) {
         return;
     }
     GoToReserve(unit, unit.GetRedeploymentTime());
-    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();  // saves tell it from none
+    // Saves tell an empty list from none
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
     unit.NextTurn();
     if (removeMoney && unit.OwnerPlayer) RemoveMoney(*unit.OwnerPlayer, unit.GetRedeployCost());
     if (unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer)
@@ -236,7 +237,7 @@ void MakeReady(Unit& unit, const Player& receiver) {
     if (unit.IsReserve) {
         if (unit.TurnToProduce < 2) unit.TurnToProduce = unit.GetRedeploymentTime();
     } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
-        const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the transfer as a whole
         RedeployUnit(unit, false);
     }
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
@@ -272,7 +273,7 @@ void SetAutoSupplies(Player& player, Symbol family, bool isOn) {
 
 namespace {
 
-// The turns until the captor can field it; 0 for what nobody captures.
+// The turns until the captor can field the unit; 0 for one that nobody captures.
 uint8_t TurnsToTakeOver(const Unit& unit) {
     if (unit.MaxMP == 0) return 0;
     if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||

@@ -12,8 +12,8 @@
 struct Player;
 struct Unit;
 
-// How lists show them. The army itself stays in its own order, front by front, which the next-unit command
-// follows. Equals keep it too.
+// How lists sort a nation's units. The army itself stays in its own order, front by front, which the
+// next-unit command follows; equal units keep it too.
 enum class ArmyOrders {
     Production,  // ready ones first
     Standing,    // commanders, then the dearest, then the most experienced
@@ -22,20 +22,20 @@ enum class ArmyOrders {
     Cores        // the dearest, then the greenest
 };
 std::vector<std::shared_ptr<Unit>> SortedUnits(const Player& player, ArmyOrders order);
-float GetHealth(const Unit& unit);  // 0 to 1; what can't be hurt is whole
-// This turn, is awake and not on a journey: the next-unit command stops at it.
+float GetHealth(const Unit& unit);  // 0 to 1; a unit that can't be hurt is whole
+// The unit is awake, not on a journey and hasn't moved this turn: the next-unit command stops at it.
 bool HasSomethingToDo(const Unit& unit);
 
 // What a nation could still do this turn.
 struct OrdersLeft {
     int idle = 0;               // units that could act and have not moved yet
-    bool canAnyoneAct = false;  // one of these, or one that has moved and has an enemy in range
+    bool canAnyoneAct = false;  // an idle unit, or one that has moved and has an enemy in range
 };
 OrdersLeft CountOrdersLeft(const Player& player);
 
 bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
 
-// False once it was sold or given away: a panel may still show it.
+// False once the unit was sold or given away: a panel may still show it.
 bool IsInItsArmy(const Unit& unit);
 
 void RemoveBought(const std::shared_ptr<Unit>& unit);  // from its army, and the nation may buy another
@@ -46,26 +46,29 @@ struct Refund {
     int32_t men = 0;
 };
 Refund GetRefund(const Unit& unit);
-// Those on the map are disbanded with DisbandUnit (battle/unit_orders.h).
+// For units of the reserve; DisbandUnit (battle/unit_orders.h) disbands those on the map.
 Refusal AskDisbandReserve(const Unit& unit);
 Refusal DisbandReserve(std::shared_ptr<Unit> unit);
-void StrikeFromReserve(std::shared_ptr<Unit> unit);  // as if it had never been: no refund, and a goal no more
+// Removes the unit without a refund. Nobody has to destroy it to win any more.
+void StrikeFromReserve(std::shared_ptr<Unit> unit);
 
-void GoToReserve(Unit& unit, uint8_t turns);  // unasked and untold: it waits there for so many turns
+// Asks no rule and tells no peer. The unit waits in the reserve for so many turns.
+void GoToReserve(Unit& unit, uint8_t turns);
 // From the map into the reserve, for a fee.
 Refusal AskRedeploy(const Unit& unit);
 Refusal Redeploy(Unit& unit);
-void RedeployUnit(Unit& unit, bool removeMoney);  // unasked. Who sends many keeps the books afterwards
+// Asks no rule. The caller keeps the books afterwards, once for all units.
+void RedeployUnit(Unit& unit, bool removeMoney);
 
-// To a nation with which the owner isn't at war. Allies take a unit over where it stands, others find it in
-// their reserve.
+// A unit can be given to any nation with which its owner isn't at war. Allies take a unit over where it
+// stands, others find it in their reserve.
 std::vector<Player*> FindReceivers(const Player& giver);
 Refusal AskTransfer(const Unit& unit, const Player& receiver);
 Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver);
 
-// Units that heal and resupply by themselves. A family of none means all, those in reserve too; new ones
-// follow the nation's last choice.
+// Sets whether units heal and resupply by themselves. An empty family means all units, those in reserve too;
+// new ones follow the nation's last choice.
 void SetAutoSupplies(Player& player, Symbol family, bool isOn);
 
-// It leaves the map for good; the player taking over, if any, captures some of it.
+// The nation's army leaves the map for good; the player taking over, if any, captures some of the units.
 void DestroyAndResetAllUnits(Player& player, Player* playerTakingOver);

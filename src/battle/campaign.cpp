@@ -54,7 +54,7 @@ void Rank(Player& player) {
     player.XPNeededForNextRank = player.Rank * kExperienceOfRank;
 }
 
-// Its army waits in the reserve, as good as new.
+// The nation's army waits in the reserve, as good as new.
 void PrepareForNextScenario(Player& player) {
     for (const auto& unit : player.ListOfUnits) {
         unit->IsReserve = true;
@@ -85,7 +85,8 @@ void RaiseIncomes() {
 
 std::optional<std::vector<std::shared_ptr<Player>>> veterans;
 
-// An author's own scenario doesn't know as whom the person came. The others stay whose they were.
+// A player's own scenario doesn't know which nation the person leads: it is the campaign's. The other nations
+// stay with a person or with the computer, as they were.
 void SeatPerson(GameData& next) {
     const GameData& game = GameData::Instance();
     Player* const leader = next.TryFindPlayerByCountry(game.map->OriginalCampaignCountry);
@@ -96,7 +97,8 @@ void SeatPerson(GameData& next) {
     }
 }
 
-// The armies leave one game for the next. That of the campaign comes along too when the computer led it.
+// Takes the armies that persons lead to the next game, and that of the campaign's nation even when the
+// computer led it.
 void GoOnWith(GameData&& next) {
     veterans.emplace();
     SeatPerson(next);
@@ -125,7 +127,6 @@ std::optional<QFileInfo> FindNextScenario(const QString& name) {
 
 namespace {
 
-// Of the others.
 std::vector<const Player*> FindVictors() {
     std::vector<const Player*> victors;
     for (const auto& player : GameData::Instance().listOfPlayers) {
@@ -141,7 +142,7 @@ void RecordOutcomes(GameOutcomes outcome) {
     if (outcome == GameOutcomes::NONE || !reader) return;
     const bool isOurs = outcome == GameOutcomes::VICTORY;
     const auto victors = isOurs ? std::vector<const Player*>{reader} : FindVictors();
-    // Before the war was decided: the others have all won.
+    // The player left before the war was decided: all others have won.
     const bool isGivenUp = victors.empty() && !HasLostByConditions(*reader);
     for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isOnOurSide = player->IsAlliedWith(reader);
@@ -151,7 +152,7 @@ void RecordOutcomes(GameOutcomes outcome) {
         const bool hasWon = isOnOurSide ? isOurs : isVictor;
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
     }
-    reader->GameOutcome = outcome;  // his nation may have left the game
+    reader->GameOutcome = outcome;  // the reader's nation may have left the game
 }
 
 namespace {

@@ -14,9 +14,9 @@ enum class GameOutcomes : int32_t;
 
 void RecordOutcomes(GameOutcomes outcome);
 void RecordCompletion();  // which sides have won this scenario, in the player's settings
-bool IsWonAlone();        // by one who plays without others at their own devices
-// How a battle of his campaign has ended that leads on to the next: he may leave it there and go on later.
-// NONE for all others.
+bool IsWonAlone();        // the person at this device has won, and no other device took part
+// How a campaign battle has ended that leads on to the next one: the player may leave it there and go on
+// later. NONE for all other battles.
 GameOutcomes EndOfCampaignBattle();
 
 // For what a won campaign scenario gives experience.
@@ -26,16 +26,16 @@ struct CampaignAward {
     int32_t forDifficulty = 0;  // experience
     bool isWithoutLosses = false, hasFewLosses = false, isQuick = false;
 };
-// Pays once a scenario, however often that ends. None where no person leads the campaign.
+// Gives the experience once a scenario, however often that ends. None where no person leads the campaign.
 std::optional<CampaignAward> AwardCampaign();
 
-// In a campaign a computer player earns at least so much. What no author has changed goes by difficulty
-// alone.
+// Raises a computer player's income modifier to `least`. One that no author has changed goes by difficulty
+// first.
 void RaiseIncome(Player& player, uint8_t least);
 
 std::optional<QFileInfo> FindNextScenario(const QString& name);
-// Reads the scenario, which changes nothing when that fails, then takes those who lead the campaign there
-// with their core units.
+// Reads the scenario, then takes the players who lead the campaign there with their core units. Nothing
+// changes when the scenario can't be read.
 void LoadNextScenario(const QString& name);
-// Those who come along, for the battle that opens. None unless a campaign goes on.
+// The players who come along with their armies, for the battle that opens. None unless a campaign goes on.
 std::optional<std::vector<std::shared_ptr<Player>>> TakeVeterans();

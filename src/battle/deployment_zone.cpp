@@ -31,8 +31,8 @@ const WordTest IsGarrison("Garrison", WordTest::AsWritten);
 struct ZoneSearch {
     const Unit& unit;
     const Player& player;
-    const bool isLater = false;  // builders who have had their turn will work again
-    const int turnsAhead = 0;    // when it enters
+    const bool isLater = false;  // builders that have acted can work again by then
+    const int turnsAhead = 0;    // until the unit enters
     const bool isAnyEnough = false;
     DeploymentZone zone = {};
     const RelationsOf relations{player};
@@ -64,7 +64,7 @@ bool IsForeignAndAtPeace(const RelationsOf& nation, const Player* owner) {
     return owner && !nation.IsAllied(owner) && !nation.IsAtWar(owner);
 }
 
-// Whoever stands there now
+// Whatever unit stands there now
 bool CanDeployUnitToTile(const ZoneSearch& search, const Tile& tile, bool sourceIsReinforcementTile) {
     const Unit& unit = search.unit;
     if (unit.Type == UnitTypes::Boat)
@@ -143,7 +143,7 @@ bool IsYard(const Tile& town) {
     return town.IsReinforcementTile || IsOneOf(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
 }
 
-// Whether it is a place for such units at all.
+// Whether units of this kind enter at such a town at all.
 bool Takes(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
     if (unit.Type == UnitTypes::Boat) {
@@ -170,7 +170,7 @@ void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& cand
     candidates.push_back(town.tileGO);
 }
 
-// Also where somebody stands now
+// Also hexes where a unit stands now
 Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
     Candidates candidates;
@@ -196,7 +196,8 @@ void AddTowns(ZoneSearch& search) {
         if (IsTileBesieged(search, *town)) {
             search.zone.closed.insert(town->tileGO, {"txt-town besieged"});
         } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
-            search.zone.countdowns.insert(town->tileGO, turns);  // till then nobody makes room in vain
+            // Comes before a lack of room: to make some would be in vain till then
+            search.zone.countdowns.insert(town->tileGO, turns);
         } else if (candidates.empty()) {
             search.zone.closed.insert(town->tileGO, kFull);
         } else {
@@ -395,7 +396,7 @@ bool CanDeployAnyone(const Player& player) {
         player.ListOfUnits, [](const auto& unit) { return unit->IsReserve && !AskDeploy(*unit).isGiven(); });
 }
 
-// Such as at its harbour
+// Whether the unit can enter near this town, such as at its harbour
 static bool HasRoomNear(const DeploymentZone& zone, const TileGO& town) {
     return std::any_of(zone.hexes.begin(), zone.hexes.end(), [&town](const TileGO* hex) {
         return Utils::GetHeuristicDistance(*hex->tile, *town.tile) <= 2;
@@ -419,7 +420,7 @@ void PrepareSpawningZone(const Unit& unit) {
 
 QString WhyNotHere(const Unit& unit, TileGO& hex) {
     const DeploymentZone zone = FindDeploymentZone(unit);
-    std::vector<TileGO*> sources{&hex};  // also those from which it would get there
+    std::vector<TileGO*> sources{&hex};  // also places beside it, from which the unit would get here
     for (const Tile* tile : hex.tile->neighbours) sources.push_back(tile->tileGO);
     for (TileGO* source : sources) {
         if (const Refusal* refusal = zone.closed.find(source)) return refusal->text();

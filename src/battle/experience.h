@@ -3,4 +3,4 @@
 
 struct Unit;
 
-void GainExperience(Unit& unit, int amount);  // the player sees it, and the best may find a leader
+void GainExperience(Unit& unit, int amount);  // the player sees it; one of the highest level may get a hero

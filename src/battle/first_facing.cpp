@@ -14,7 +14,8 @@ namespace {
 
 constexpr int kSightOfFront = 15;  // hexes
 
-// The middle of the land that isn't one's friends', the nearer the heavier.
+// The middle of the land around a unit that belongs neither to its owner nor to friends; near hexes weigh
+// more.
 struct Front {
     const Unit* unit;
     float weight = 0, x = 0, y = 0;

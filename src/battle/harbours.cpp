@@ -7,7 +7,7 @@
 
 namespace {
 
-// Of a sea: who has towns on it.
+// The nations that have towns on one sea.
 struct Shore {
     Symbol owner;
     bool hasOthers = false;

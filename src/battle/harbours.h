@@ -1,5 +1,5 @@
 #pragma once
 
-// Marks the ports whose sea leads to somebody else's towns. They change hands: each computer player asks
-// anew.
+// Marks the ports whose sea leads to towns of other nations. Towns change hands: each computer player marks
+// them anew.
 void InitializeAIHarboursValidity();

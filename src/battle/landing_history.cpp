@@ -45,7 +45,7 @@ bool IsEurope(const Map& map) {
     return map.ScenarioName.contains("europe", Qt::CaseInsensitive);
 }
 
-// Of the wars of other times, whose nations are written with a point in front.
+// For the wars of other times, whose nations are written with a point in front.
 bool StaysAshoreInItsTime(Symbol country, int year) {
     if (year >= 1700 && year <= 1820)
         return IsAmong(country, {".United Kingdom", ".France", ".Austria", ".Prussia", ".Russia"});

@@ -12,7 +12,7 @@ struct Unit;
 
 namespace LandingHistory {
 
-bool IsFollowedOn(const Map& map);                     // nations land when theirs did
+bool IsFollowedOn(const Map& map);                     // nations land when they did in history
 bool MayLand(const Player& nation, bool isDesertWar);  // anywhere, now
 // The western Allies come back to Europe step by step: by Africa and Italy to Normandy.
 bool IsNextStep(Symbol country, Date date, const Tile& from, const Tile& town);

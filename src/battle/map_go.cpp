@@ -51,13 +51,13 @@ void StrikeOff(UnitGO& unitGO) {
     OnTheMap& onTheMap = OnTheMap::now();
     if (selection.selectedUnitGO == &unitGO) UnselectUnit();
     if (selection.selectedUnitGO == &unitGO)
-        selection.selectedUnitGO = nullptr;  // on the move, or time stood
+        selection.selectedUnitGO = nullptr;  // UnselectUnit keeps it while it walks or time stands
     for (auto* list : {&onTheMap.generals, &onTheMap.supplyDepots}) {
         std::erase_if(*list, [&](const auto& one) { return !one || one == &unitGO; });
     }
 }
 
-// Seasons may have passed since it took its shape, and generated seas have none yet.
+// Seasons may have passed since a coast took its shape, and generated seas have none yet.
 void RefreshCoast(Tile& tile, const TileCatalogue& catalogue) {
     const Symbol before = tile.Name;
     Utils::SetAutoCoasts(tile);
@@ -93,7 +93,7 @@ void MapGO::OnCreate() {
     game.map->territory.Spread(*game.map);
     if (game.opening == Opening::New) MakeUnitsFaceRightDirection();
     board_->DrawBordersOnMap();
-    // Once everybody has had his first frame: the computers get their head start in it.
+    // After the first frame, in which the computer players get their head start.
     if (isCampaignGoingOn) CallLater("Keep the campaign", 0, SaveCampaignBackup);
 }
 
@@ -151,7 +151,7 @@ void MapGO::CreateHexes(Opening opening) {
 
 namespace {
 
-// Who was on its way when a game was written may stand on no hex there.
+// A unit that was on its way when the game was written may stand on no hex there.
 void RecallLostUnits(const Player& player, Opening opening) {
     for (const auto& unit : player.ListOfUnits) {
         const bool isLost = !unit->IsReserve && !unit->unitGO && !unit->IsDead && unit->CurrHP > 0;
@@ -191,8 +191,8 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     const Tile& tile = *tileGO.tile;
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
     const bool isAtItsPost = !isPlane && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH);
-    // Who was awake when the game was saved stays so. Who only skips a turn, as the army of a generated war,
-    // awaits orders in the first.
+    // A unit that was awake when the game was saved stays so. One that only skips a turn, as the army of a
+    // generated war, awaits orders in the first.
     if (opening == Opening::New && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
         const bool isAwake = unit.MaxMP > 0 && unit.AsleepState == AsleepStates::SKIP;
         unit.AsleepState = isAwake ? AsleepStates::NONE : AsleepStates::SLEEP;

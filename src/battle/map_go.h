@@ -15,11 +15,11 @@ class MapGO : public Component {
   public:
     static inline Handle<MapGO> instance;
 
-    std::vector<LeftOutRule> switchedOff;  // of the player's rules
+    std::vector<LeftOutRule> switchedOff;  // rules of the player that this game leaves out
 
     void StartScenario();  // the player has read the briefing: nothing plays before
 
-    // Units that no longer belong anywhere go back to their owner's reserve.
+    // Puts the unit of a hex onto the map. One that is in no army goes to its owner's reserve.
     void RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record, Opening opening);
 
   protected:

@@ -40,7 +40,8 @@ namespace {
 
 constexpr int kFrontWidth = 3;  // hexes: an enemy this near to others is no news
 
-// The viewer, or a friend who sits at this device as well: there is no other time when he could see it.
+// Whether the unit is at war with the viewer, or with a friend who sits at this device as well and couldn't
+// see the attack at any other time.
 bool IsAttackedBy(const UnitGO& enemy, const Player* player) {
     const Player* const viewer = Seats::now().here();
     const bool isHere = player == viewer || (GameData::Instance().offlinePBEM && player &&
@@ -55,14 +56,14 @@ UnitGO* FindVictimOf(const UnitGO& enemy, const TileGO& hex) {
     return nullptr;
 }
 
-// It falls, or loses half of its men, or a town is stormed: that is news once a turn.
+// The victim falls, or loses half of its men, or its town is stormed, which is news once a turn.
 bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
     const bool isNews = victim.tileGO->tile->IsVictoryPoint && !victim.unit->hasBeenAttackedThisTurn;
     if (isNews && !AskAttack(attacker, victim).isGiven()) return true;
     return 2 * GetPotentialDamage(*attacker.unit, &victim).FinalDamage >= victim.unit->CurrHP;
 }
 
-// One of its units finds itself beside an enemy, where none was seen.
+// A unit of the viewer finds itself beside an enemy where none was seen.
 bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer) {
     if (!enemy.tileGO->isInFogOfWar() || aim.isInFogOfWar()) return false;
     const auto& beside = aim.tile->neighbours;

@@ -26,6 +26,7 @@ float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexe
 // is hard hit, a town that is stormed or falls, an enemy where there was none. The rest passes at once,
 // unless he has chosen to see everything.
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim);
-bool IsFelt(const UnitGO& actor, const TileGO& aim);  // it hits a unit of his, and doesn't just fly above it
+// Whether the actor hits a unit of that person, and doesn't just fly above it.
+bool IsFelt(const UnitGO& actor, const TileGO& aim);
 
 }  // namespace Pacing

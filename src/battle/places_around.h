@@ -23,11 +23,12 @@ enum class Places {
     Railroad  // whoever owns it
 };
 
-// The hex or one that touches it is such a place, undamaged and held by the player or an ally. With none
-// named it is the current player.
+// The hex or one that touches it is such a place, undamaged and held by the player or an ally. Without a
+// player the current one counts.
 bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player = nullptr);
-bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places);  // any of them, for its owner
-// Until such a place beside the unit, which was damaged or just taken, is of use again. 0 if there is none.
+bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places);  // any of them, of its own side
+// Turns until such a place beside the unit, which was damaged or just taken, is of use again. 0 if there is
+// none.
 int32_t CountTurnsToWait(const UnitGO& unitGO, Places place);
 
 // For a plane: airfields, reinforcement hexes and carriers of its side.

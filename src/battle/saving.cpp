@@ -17,7 +17,7 @@
 
 #include <future>
 
-// Shots first: who is hit may fall back.
+// Shots first: a unit that is hit may fall back.
 void PutOnRecord() {
     PendingFire::FireAll();
     PutWalkersOnTheMap();
@@ -26,7 +26,7 @@ void PutOnRecord() {
 void CountTimePlayed() {
     Stopwatch& watch = Session::now().timeElapsedSinceGameStarted;
     if (!watch.isRunning() || Session::now().isOver) return;
-    // Once it has been saved it has begun, however soon that was.
+    // A save with no time played would count as a war that hasn't begun.
     float& played = GameData::Instance().map->timePlayed;
     played = std::max(played + float(watch.ElapsedMilliseconds()), 1.0f);
     watch.Restart();
@@ -66,7 +66,8 @@ static Routine TellWhetherSaved(std::future<void> written, std::function<void()>
 }
 
 void SaveByTheWay(const QString& name) {
-    if (Scenes::IsLoading()) return;  // whoever leaves has kept it, and may be out of its room by now
+    // A player who leaves has saved already, and may be out of the room by now
+    if (Scenes::IsLoading()) return;
     GameData& game = GameData::Instance();
     PutOnRecord();
     CountTimePlayed();

@@ -7,9 +7,10 @@ class QString;
 // written, sent or compared, all of it is put on record.
 void PutOnRecord();
 
-void CountTimePlayed();  // what has gone by since the last time; whoever saves or sends the battle does so
+// Adds the time since the last call; to be called before the battle is saved or sent.
+void CountTimePlayed();
 void SaveBattle(const QString& name);  // throws when it fails
 // Saves that the game makes by itself: when one fails, the player is told and the game goes on.
 void SaveByTheWay(const QString& name);
-void SaveInNextSlot();  // of those that the player allows for them; the oldest makes room
+void SaveInNextSlot();  // in a slot that the player allows for such saves; the oldest makes room
 void SaveCampaignBackup();

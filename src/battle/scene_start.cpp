@@ -41,7 +41,7 @@ void DropUnkeptChanges() {
 void PrepareCatalogue() {
     auto& units = UnitClasses::now().listOfAllUnits;
     units = Utils::GetAllUnits(false);
-    // Also those of nations that have left: what is researched goes by this order.
+    // Also classes of nations that have left: what is researched goes by this order.
     for (const auto& unit : units) unit->CalculateAndSetUnitPrice();
     std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost < b->Cost; });
 }
@@ -59,7 +59,7 @@ Relation RelationByFaction(const Player& player, const Player& other) {
     return player.Faction == other.Faction ? Relation::Ally : Relation::Enemy;
 }
 
-// Those who had relations before it came hear of it too, or they couldn't shoot back.
+// A nation that had relations before this one came gets the new one too, or it couldn't shoot back.
 void Relate(Player& player, Player& other, std::optional<OrderedSet<Symbol>> Player::*relation) {
     (player.*relation)->insert(other.Name);
     if (other.*relation) (other.*relation)->insert(player.Name);
@@ -92,13 +92,12 @@ bool LoadPrevCampaignPlayers() {
     if (!veterans || GameData::Instance().map->turnCount != 1) return veterans.has_value();
     for (const auto& player : AllPlayers()) {
         if (player->IsComputer) continue;
-        for (const auto& unit : player->ListOfUnits) unit->CategoryID = 0;  // veterans keep theirs
+        for (const auto& unit : player->ListOfUnits) unit->CategoryID = 0;  // veterans keep their numbers
         for (const auto& veteran : *veterans) {
             if (veteran->Country != player->Country) continue;
             for (const auto& unit : veteran->ListOfUnits) {
                 if (!unit->IsCoreUnit) continue;
-                if (Unit::IsIDTaken(unit->ID))
-                    unit->GenerateNewID();  // each scenario counts from the same one
+                if (Unit::IsIDTaken(unit->ID)) unit->GenerateNewID();  // all scenarios count from the same ID
                 player->ListOfUnits.push_back(unit);
             }
             player->Rank = veteran->Rank;
@@ -153,7 +152,7 @@ void WarnIfModsDifferFromSave(const GameData& game) {
 
 namespace {
 
-// The one after the last that ended its turn goes on (whose_turn.h).
+// The nation after the last that ended its turn goes on (whose_turn.h).
 void TellOfLostTurn() {
     const GameData& game = GameData::Instance();
     const Symbol last = game.map->BackUpPlayerPlaying;
@@ -178,7 +177,8 @@ void BeginGame() {
         const bool isPoor =
             map.IsCampaign && Rules::now().policies && player->IsComputer && player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
-        // Else he could be shot at, but never attack. Whoever declares a war gets a side of his own too.
+        // Else a neutral person at war could be shot at, but never attack. A nation that declares war gets a
+        // side of its own too.
         const bool isAlone = player->Faction == Player::DEFAULT_FACTION && player->IsAtWar();
         if (isAlone && !player->IsComputer) player->Faction = player->Country;
         player->GameOutcome = GameOutcomes::NONE;

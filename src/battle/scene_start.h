@@ -6,12 +6,12 @@
 struct GameData;
 struct Player;
 
-void DropUnkeptChanges();              // with others and for honours one plays by the mods' files
+void DropUnkeptChanges();              // shared and iron-man games go by the mods' files
 void PrepareCatalogue();               // all classes, priced
-void SetupDiplomacyOnMapStarts();      // who has no relations yet takes them from the factions
+void SetupDiplomacyOnMapStarts();      // nations without relations take them from the factions
 bool LoadPrevCampaignPlayers();        // core units, rank and policies come along, if a campaign goes on
-void PreparePlayers(Opening opening);  // their research, ideology and units
+void PreparePlayers(Opening opening);  // the players' research, ideology and units
 void BeginOrResume(Opening opening);   // a new game gets its first values, a save is checked
 void WarnIfModsDifferFromSave(const GameData& game);
 
-void ForgetRelations(Player& player);  // of a game to come, which then takes them from the factions
+void ForgetRelations(Player& player);  // for a game to come, which then takes them from the factions

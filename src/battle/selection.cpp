@@ -62,14 +62,15 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     Board::instance->overlays.supplyLine = {};
     if (UnitGO* const before = selection.selectedUnitGO) {
         RemoveFogOfWarAroundUnit(*before);
-        if (before != &unitGO) before->canUndo = false;  // others may rely on what it has seen
+        if (before != &unitGO) before->canUndo = false;  // other units may rely on what it has seen
     }
     ClearTargetedUnits();
     selection.selectedUnitGO = &unitGO;
     Readouts::CloseHoverUnit();
     CounterView::now().showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
     if (unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer) return;
-    for (const auto& one : Board::instance->units().objects()) one->isCovered = false;  // its layer on top
+    // The layer of the unit comes on top
+    for (const auto& one : Board::instance->units().objects()) one->isCovered = false;
     Board::instance->overlays.withWaypoints = {&unitGO};
     ShowPotentialPaths(unitGO);
     ShowSelectionMark(unitGO, playAnimation);

@@ -3,8 +3,8 @@
 
 #include "board/selection.h"
 
-void SelectUnit(UnitGO& unitGO, bool playAnimation);  // one of the player's whose turn it is
+void SelectUnit(UnitGO& unitGO, bool playAnimation);  // a unit of the player whose turn it is
 void UnselectUnit();
-// A person has the turn. It isn't ending, nor do the master's events still answer what he has done.
+// Whether a person has the turn, it isn't ending, and the master's events have answered what that person did.
 bool MayPersonCommand();
-UnitGO* FindUnitToCommand();  // the selected one, when he may
+UnitGO* FindUnitToCommand();  // the selected unit, if the person may command it

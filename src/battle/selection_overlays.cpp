@@ -61,7 +61,7 @@ void ShowPotentialPaths(UnitGO& unitGO) {
     Selection& selection = Selection::now();
     const auto isComputer = [](const Player* player) { return player && player->IsComputer; };
     if (isComputer(Turn::now().currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
-    Board::instance->overlays.path.clear();  // it led through what could be reached before
+    Board::instance->overlays.path.clear();  // the old path led through what could be reached before
     selection.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
     if (selection.selectedUnitGO) ShowPotentialtileColor(false);
 }

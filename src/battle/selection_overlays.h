@@ -3,7 +3,7 @@
 
 class UnitGO;
 
-// Finds where it can go and whom it can attack; a person sees both on the map.
+// Finds where the unit can go and what it can attack; a person sees both on the map.
 void ShowPotentialPaths(UnitGO& unitGO);
 void ShowPotentialtileColor(bool isDeployment);  // covers Selection::listOfPotentialTilesAboveTheMap
 void DestroyPotentialTilesAboveMap();

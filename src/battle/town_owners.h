@@ -8,10 +8,10 @@ struct Tile;
 
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
 void StrikeTown(Tile& tile);                   // the hex is no victory point any more
-// If the town decides the war, also those read so who stood with its owner.
+// If the town decides the war, the loser's allies are told too.
 void TellFriendsOfLoss(const Tile& town, const Player& loser, const Player& taker);
 
-// The town whose capture sets off events: its captor holds it then, unless one of them says who does.
+// The town whose capture sets off events: its captor holds it then, unless an event has said who does.
 class TownAtStake {
   public:
     explicit TownAtStake(const Tile& town) : town_(town), outer_(std::exchange(innermost_, this)) {}

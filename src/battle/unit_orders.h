@@ -7,11 +7,11 @@
 class UnitGO;
 struct Unit;
 
-// A harbour, an airport or rails, and it can use them, or the train in which it sits
+// Whether the unit is at a harbour, an airport or rails that it can use, or sits in a train
 bool HasTransportAround(const UnitGO& unitGO);
 Refusal AskEmbarkDisembark(const UnitGO& unitGO);
 enum class Transport { Train, Ship, Plane };
-Transport TransportFor(const UnitGO& unitGO);  // what fits its place
+Transport TransportFor(const UnitGO& unitGO);  // what fits the unit's place
 void EmbarkDisembark(UnitGO& unitGO);
 
 bool KnowsBridges(const UnitGO& unitGO);
@@ -20,11 +20,11 @@ void BlowUpRepairBridge(UnitGO& unitGO);
 
 Refusal AskDrop(const UnitGO& unitGO);  // paratroopers in their planes
 
-// Its last walk, as long as nothing has come of it.
+// Takes back the unit's last walk, as long as nothing has come of it.
 Refusal AskUndo(const UnitGO& unitGO);
 void UndoMove(UnitGO& unitGO);
 
-// Sold: half of its price comes back, less for one that is damaged.
+// Sells the unit: half of its price comes back, less when it is damaged.
 Refusal AskDisband(const UnitGO& unitGO);
 void DisbandUnit(UnitGO& unitGO);
 

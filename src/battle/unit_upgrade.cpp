@@ -31,7 +31,7 @@ namespace {
 
 constexpr float kShareWithModernization = 0.75f;
 
-// At today's prices, aside: looking changes nothing.
+// A copy at today's prices: looking changes nothing.
 std::shared_ptr<Unit> Priced(const Unit& unit) {
     const std::shared_ptr<Unit> copy = unit.Clone(false);
     SetOfferPrice({*unit.OwnerPlayer, nullptr, &unit}, *copy);
@@ -78,7 +78,7 @@ UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer) {
     if (OwnerHas(unit, Policies::Type::Efficient_modernization)) {
         money = Truncate<int32_t>(float(money) * kShareWithModernization);
     }
-    // Only what was paid comes back, and the new class keeps its own price of it.
+    // At most what was paid for the unit comes back, and the price of the new class is kept of it.
     const int32_t most = std::max(unit.PricePaid.value_or(now->Cost) - offer.Cost, 0);
     return {std::max(money, -most), offer.manpowerCost - now->manpowerCost};
 }
@@ -140,7 +140,7 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     if (isBusy || unit.IsCommander || !IsInItsArmy(unit)) return {"refusal.no upgrade"};
     if (!offer) return {"error-no upgrade into"};
     if (unit.IsKillGoal && ChangesClass(unit, *offer))
-        return {"refusal.no upgrade"};  // it would leave the map
+        return {"refusal.no upgrade"};  // the unit would leave the map
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
     if (cost.money > owner->MoneyAmount) return {"error-upgrade not enough money"};
@@ -165,7 +165,7 @@ void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
     }
 }
 
-// As wounded as it was.
+// The unit stays as wounded as it was.
 void TakeClassOf(Unit& unit, const Unit& offer) {
     CopyRole(offer, unit, UnitRole::Upgraded);
     unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
@@ -204,7 +204,7 @@ void Unpick(const std::shared_ptr<Unit>& unit) {
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
     std::weak_ptr<Unit>& picked = Selection::now().unitToDeploy;
-    if (picked.lock() == unit) picked.reset();  // it may not be ready any more
+    if (picked.lock() == unit) picked.reset();  // the unit may not be ready any more
 }
 
 void PayForUpgrade(Unit& unit, const Unit& offer, const UpgradeCost& cost) {
@@ -254,7 +254,8 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (changesClass) {  // out of the slot that its old type holds
         if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
         GoToReserve(*unit, turns);
-        unit->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();  // saves tell it from none
+        // Saves tell an empty list from none
+        unit->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
     }
     if (changesCategory) {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the unit as a whole, below

@@ -11,18 +11,18 @@
 struct Unit;
 
 struct UpgradeCost {
-    int32_t money = 0;  // below 0 it comes back
+    int32_t money = 0;  // below 0: the owner gets it back
     int32_t men = 0;    // likewise
 };
 UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer);
-// Turns in the reserve; 0 when it stays where it is.
+// Turns in the reserve; 0 when the unit stays where it is.
 uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer);
-// A copy, as it would be afterwards.
+// A copy of the unit, as it would be afterwards.
 std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit, const Unit& offer);
 
-// Whether it is in a place to be upgraded at all, and with which offer
+// Whether the unit is in a place to be upgraded at all, and to which offer
 Refusal AskForUpgrades(const Unit& unit);
-Refusal AskPlaceForUpgrades(const Unit& unit);  // what those of its own kind lack there, though others may do
+Refusal AskPlaceForUpgrades(const Unit& unit);  // what its own kind lacks there; other kinds may lack nothing
 Refusal AskUpgrade(const Unit& unit, const Unit* offer);
-// The same unit comes out of it. One that becomes another class leaves the map for the reserve.
+// It stays the same unit. One that becomes another class leaves the map for the reserve.
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

@@ -19,7 +19,7 @@ namespace {
 
 struct Unfinished {
     int happenings = 0;
-    bool isEndDue = false;  // somebody has looked for the end meanwhile
+    bool isEndDue = false;  // the end was looked for meanwhile
 };
 OfBattle<Unfinished> unfinished;
 
@@ -91,8 +91,8 @@ GameStates CheckEndOfScenarioHoldingVPs(const Player* reader, int32_t round) {
         const Tile* tile = town ? map.FindTile(town->PosX, town->PosY) : nullptr;
         const Symbol holder = FactionOf(tile ? tile->ownerPlayer : nullptr);
         if (holder == faction) continue;
-        // Who takes no side, as Vichy France in Casablanca, wins nothing by it, but the other side has
-        // failed.
+        // A nation that takes no side, as Vichy France in Casablanca, wins nothing by it, but the other side
+        // has failed.
         return holder.isEmpty() || holder == Player::DEFAULT_FACTION ? Lost(reader, faction)
                                                                      : Won(reader, holder);
     }
@@ -183,7 +183,7 @@ struct Conditions {
     }
     GameStates byUnitsAndLimit() const {
         if (IsDecided(units)) return units;
-        // Those that are still alive have been protected.
+        // Targets that are still alive have been protected.
         const Symbol hunted = FactionOf(*TheMap().listOfUnitsThatNeedToBeKilled.begin()->first);
         return isLimitReached() ? Won(reader, hunted) : GameStates::ONGOING;
     }

@@ -32,7 +32,7 @@ bool IsOfComputer(const UnitGO& unitGO) {
 void FireFromAmbush(UnitGO& ambusher, UnitGO& unitGO) {
     if (ambusher.unit->CurrHP < 1 || unitGO.unit->CurrHP < 1) return;
     unitGO.unit->NumberOfTimesTheUnitMoved = 2;
-    if (!CanFight(*ambusher.unit, unitGO)) return;  // it only stands in the way
+    if (!CanFight(*ambusher.unit, unitGO)) return;  // the ambusher only stands in the way
     const Handle<UnitGO> lives = &ambusher;
     ambusher.unit->AddRemoveActionPoints(1);
     ambusher.unit->HasAttacked = false;

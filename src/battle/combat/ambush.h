@@ -14,8 +14,9 @@ bool CheckForAmbush(UnitGO& unitGO, TileGO& tileAboutToEnterGO, TileGO& targetMo
                     bool weakToObstacles);
 Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing);
 
-void CheckLandmineDrop(UnitGO& unitGO);  // paratroopers have come down
-// What a mine there takes from this unit, which gives the mine its FinalDamage. The same on every machine.
+void CheckLandmineDrop(UnitGO& unitGO);  // when paratroopers have come down
+// Takes health from a unit that has met a mine on `hex`, and sets the mine's FinalDamage. The same on every
+// machine.
 void HitByMine(UnitGO& unitGO, Unit& mine, const TileGO& hex);
 int32_t GetDeterministicMineDamage(const UnitGO& unitGO, int32_t maxDamage, const TileGO& hex);
 void CheckAAattackDroppedParatroopers(UnitGO& unitGO);

@@ -31,7 +31,7 @@
 
 namespace {
 
-// Whoever meets an enemy in an ambush was not ordered to attack, and fights as well as it can.
+// A unit that fights in an ambush was not ordered to attack: the rules for orders don't bind it.
 bool MayAttack(const UnitGO& attacker, const UnitGO* target, bool isAmbush) {
     if (!target || target->HasEnded()) {
         Log::Error("Targetted unit is null.");
@@ -89,7 +89,8 @@ void BombGroundToo(UnitGO& attacker, TileGO& hex) {
 void AimShot(UnitGO& attacker, UnitGO& target, bool isAmbush) {
     Unit& a = *attacker.unit;
     Unit& t = *target.unit;
-    // What the target can be expected to answer decides later who is impressed, and whether it stands.
+    // The damage that the target is expected to do in answer decides later whose morale falls, and whether
+    // the target falls back at once.
     t.FinalDamage = GetPotentialDamage(t, &attacker, Fire::Answer).FinalDamage;
     a.FinalDamage = GetPotentialDamage(a, &target).FinalDamage;
     if (isAmbush && OwnerHas(a, Policies::Type::Camouflage)) {

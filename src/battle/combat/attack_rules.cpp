@@ -31,7 +31,7 @@ bool DoesLandingCraftForbid(const Unit& a, const Unit& t, bool isRetaliation) {
            a.FilterType == UnitFilters::Artillery || (isRetaliation && !IsInHarbour(a));
 }
 
-// Only destroyers hurt what has dived; from 1950 on submarines find each other below.
+// Only destroyers hurt a dived submarine; from 1950 on submarines find each other below.
 bool CanReachDepthOf(const Unit& attacker, const Unit& target) {
     return !target.IsSubmerged || attacker.IsDestroyer || (attacker.IsSubmarine && DoSubmarinesFightBelow());
 }

@@ -9,7 +9,7 @@
 namespace {
 
 struct Losses {
-    int16_t above;  // the attack value that it begins behind
+    int16_t above;  // holds for attack values above this one
     float from;
     float to;
 };
@@ -17,7 +17,7 @@ constexpr Losses kAmmoLosses[] = {{30, 0.2f, 0.25f}, {20, 0.15f, 0.2f}, {10, 0.1
 constexpr Losses kFuelLosses[] = {
     {30, 0.08f, 0.12f}, {20, 0.06f, 0.1f}, {10, 0.05f, 0.08f}, {0, 0.03f, 0.06f}};
 
-// A hit never takes the last fifth.
+// A hit never takes the last fifth of the target's ammunition or fuel.
 int16_t Attrition(const Unit& attacker, const Unit& target, const Losses (&losses)[4], int16_t current,
                   int16_t most) {
     const int attack = std::max(attacker.SoftDamage, attacker.HardDamage);

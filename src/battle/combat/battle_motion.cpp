@@ -55,7 +55,7 @@ const Motion* MotionOf(const Unit& attacker, const Unit& target) {
     return FightsHandToHand(attacker) ? &kCloseCombat : nullptr;
 }
 
-// For a plane over its own target: along its nose.
+// The way of a plane that strikes its own hex: along its nose.
 QVector2D NoseOf(const UnitGO& plane) {
     constexpr float d = 0.70710677f;
     static const QVector2D kNoses[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}, {d, d}, {-d, d}, {d, -d}, {-d, -d}};

@@ -21,7 +21,7 @@ const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
     return aimsBelow && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
 }
 
-// As if it stood on that hex, and fought there.
+// Lets the unit count as standing and fighting on that hex while this object lives.
 class Elsewhere {
   public:
     Elsewhere(const UnitGO& unitGO, TileGO* hex)
@@ -62,7 +62,7 @@ PotentialDamage AnswerOf(const UnitGO& target, const UnitGO& attacker) {
     return GetPotentialDamage(*target.unit, &attacker, Fire::Answer);
 }
 
-// They fire one after the other, and each hit counts for the next.
+// The target's neighbours fire one after the other, and each hit counts for the next.
 int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     int32_t sum = 0;
     for (const UnitGO* helper : FindSupporters(target, attacker)) {
@@ -73,7 +73,8 @@ int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     return sum;
 }
 
-// The hex from which it would attack: the nearest one that it can still reach, else its own.
+// The hex from which the unit would attack: its own, or the nearest in range of the target that it can still
+// reach.
 TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     const Unit& a = *attacker.unit;
     const int reach = ReachOf(a, *target.unit);
@@ -82,7 +83,8 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     };
     if (away(*attacker.tileGO, *target.tileGO) <= reach) return attacker.tileGO;
     TileGO* nearest = nullptr;
-    if (a.MoveOrAttack || a.ActionPoints < 2) return attacker.tileGO;  // it would get there and not attack
+    // The unit would get there and not attack
+    if (a.MoveOrAttack || a.ActionPoints < 2) return attacker.tileGO;
     for (TileGO* hex : attacker.listOfpotentialTiles) {
         if (away(*hex, *target.tileGO) > reach) continue;
         if (!nearest || away(*attacker.tileGO, *hex) < away(*attacker.tileGO, *nearest)) nearest = hex;
@@ -149,7 +151,7 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const UnitGO& target = TargetOf(attacker, pointed);
-    // A click sends it beneath a plane, at which only flak would aim.
+    // A click sends the unit beneath the plane: only flak would aim at one.
     const bool isFlak = attacker.unit->FilterType == UnitFilters::AA;
     if (target.unit->Type == UnitTypes::Plane && !isFlak && IsInReach(attacker, target.tileGO)) return {};
     const Elsewhere there(attacker, AttackFrom(attacker, target));

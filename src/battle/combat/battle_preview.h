@@ -16,16 +16,16 @@ struct BattlePreview {
     const Unit& attacker;
     const Unit& target;
     PotentialDamage attack;  // what the target would lose
-    PotentialDamage answer;  // what the attacker would lose to it
-    int32_t support;         // and to its neighbours, as far as one sees them
+    PotentialDamage answer;  // what the attacker would lose to the target
+    int32_t support;         // and to the target's neighbours, as far as the player sees them
     const TileGO* from;      // where the attacker would stand
 
     int32_t GetOwnLosses() const;
 };
-// None when this unit can't attack that one in this turn, be it after a move. A plane pointed at attacks the
-// enemy below it.
+// None when the attacker can't attack the other unit in this turn, not even after a move. A plane that is
+// pointed at a friend in the air attacks the enemy below.
 std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed);
-// The key of a text that says why there is none; empty for those who have nothing to fight about.
+// The key of a text that says why there is no preview; empty for units that have nothing to fight about.
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed);
 
 // The breakdown as the player reads it: the base damage, then each line that changes it.
@@ -35,4 +35,4 @@ struct BreakdownRow {
     bool operator==(const BreakdownRow&) const = default;
 };
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage);
-std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview);  // none for what falls by itself
+std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview);  // none for a missile

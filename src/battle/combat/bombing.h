@@ -5,11 +5,11 @@ struct Tile;
 class TileGO;
 class UnitGO;
 
-// A bridge or a victory point among the marked targets; others stay as they are. A missile survives it, so
-// that it can hit the unit there too.
+// Bombs a bridge or a victory point among the marked targets, and no other hex. A missile isn't spent on it,
+// so that it can hit the unit there too.
 bool BombHex(UnitGO& attacker, TileGO& hex);
-void AttackTile(UnitGO& attacker, TileGO& hex);  // the order to do so, which costs the missile
+void AttackTile(UnitGO& attacker, TileGO& hex);  // the order to bomb a hex, which costs a missile
 
-// Whatever the reason; peers hear of it. Only what has a picture of its ruin can be destroyed.
+// A hex can be destroyed if there is a picture of its ruin. DestroyTile doesn't ask for one, and tells peers.
 bool IsDestroyable(const Tile& tile);
 void DestroyTile(Tile& tile);

@@ -224,7 +224,7 @@ void ApplyCloseQuartersAntiArmourDamageModifier(BattleContext& shot) {
     }
 }
 
-// Anti-aircraft guns find no room to aim at the ground.
+// In woods and towns anti-aircraft guns find no room to aim at the ground.
 void ApplyUnfavorableEnvironmentDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.FilterType == UnitFilters::AA && shot.DamageType != DamageTypes::AIR &&
         Is(shot.fightTile(), {TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {

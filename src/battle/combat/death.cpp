@@ -50,7 +50,7 @@ void FadeFromMap(UnitGO& unitGO) {
     LeaveMap(*unitGO.unit, kFadeSeconds);
 }
 
-// Some of its men come home, unless they were taken prisoner or their plane fell for lack of fuel.
+// Some of a lost unit's men come home, unless they were taken prisoner or their plane fell for lack of fuel.
 int32_t ManpowerSavedFrom(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool hasCrashed =
@@ -64,7 +64,7 @@ void LeaveOwner(const UnitGO& unitGO) {
     Player* owner = unit.OwnerPlayer;
     if (!owner) return;
     if (unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) UncountPurchase(*owner, unit.Name);
-    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers bury it too
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers remove the unit by themselves
     RemoveUnit(*owner, unit);
     AddManpower(*owner, ManpowerSavedFrom(unitGO));
 }
@@ -89,7 +89,7 @@ std::vector<std::shared_ptr<Event>> FindEventsOf(const Unit& unit) {
     return events;
 }
 
-// In a campaign the captor may keep it for the next scenarios.
+// In a campaign the captor may keep the unit for the next scenarios.
 void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
     unit->IsReserve = true;
     unit->IsPoliticalUnit = false;

@@ -4,4 +4,4 @@
 class UnitGO;
 
 void DestroyUnit(UnitGO& unitGO, bool playAnimation);
-void CheckEventTrigger(const UnitGO& unitGO);  // scenario events that wait for its end
+void CheckEventTrigger(const UnitGO& unitGO);  // runs scenario events that wait for the unit's end

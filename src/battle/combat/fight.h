@@ -13,16 +13,16 @@ float DistanceBetween(const TileGO& from, const TileGO& to);
 bool IsWithinRange(const UnitGO& gun, const TileGO& hex);
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex);
-void PlayAttackSound(const QString& sound,
-                     const TileGO& hex);             // heard where one sees the hex; peers are told
-void ShowWord(const TileGO& hex, const char* text);  // a translated one
+// Heard where the player sees the hex; peers are told.
+void PlayAttackSound(const QString& sound, const TileGO& hex);
+void ShowWord(const TileGO& hex, const char* text);  // shows its translation
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
                int32_t unitID = 0);
 QString PlaceOf(const UnitGO& unitGO);  // the end of a line of history: " (Paris)."
 
-// What a hit leaves behind besides lost health, for those that follow.
+// What a hit takes from the target besides health: its entrenchment, and its cover from repeated attacks.
 void WearDown(const Unit& attacker, Unit& target);
-// Flying bombs hit as they like, whatever they hit. None for all others.
+// Flying bombs do random damage, whatever they hit. None for all other units.
 struct DamageRange {
     int from = 0, to = 0;
 };

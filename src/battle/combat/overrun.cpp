@@ -24,7 +24,7 @@ void Announce(const TileGO& from, const TileGO& to) {
     Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, Calls::ShowDamage::kOverrun});
 }
 
-// The turn may have ended since the shot, and somebody else may stand there.
+// The turn may have ended since the shot, and another unit may stand there now.
 bool IsOpenToOverrun(const UnitGO& unitGO) {
     const TileGO* const hex = unitGO.tileToOverrun;
     return unitGO.unit->OwnerPlayer == Turn::now().currPlayer && hex && !hex->tile->GroundUnit;
@@ -39,10 +39,10 @@ void OfferOverrunLater(UnitGO& unitGO) {
 
 void DelayOverrunWindow(UnitGO& unitGO) {
     if (!IsOpenToOverrun(unitGO)) return;
-    // Somebody may be about to answer another question, whose place this one would take.
+    // The player may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    static OfBattle<bool> isExplained;  // once is enough
+    static OfBattle<bool> isExplained;  // once a battle is enough
     QString question = Translate("confirmation-overrun");
     if (!std::exchange(*isExplained, true)) question += "\n\n" + Translate("tooltip-overrun");
     Dialogs::ShowConfirmationWindow(question, [unit] {
@@ -66,11 +66,11 @@ void Overrun(UnitGO& unitGO) {
     if (unit.CurrMP != unit.MaxMP) AddTo(unit.CurrMP, hex->tile->MPCost);  // the step is free
     unitGO.overrunning = true;
     unitGO.listOfpotentialTiles = {hex};
-    // Before the walk, at whose end it looks for its next target.
+    // Before the walk, at whose end the unit looks for its next target.
     unit.AddRemoveActionPoints(1);
     unit.HasAttacked = false;
     unit.HasOverrun = true;
-    if (!MoveUnitToTile(unitGO, *hex)) {  // it has shot over somebody's head, or the game is halted
+    if (!MoveUnitToTile(unitGO, *hex)) {  // another unit bars the way, or the game is halted
         unit.CurrMP = movement;
         unit.AddRemoveActionPoints(-1);
         unit.HasAttacked = true;

@@ -33,7 +33,7 @@ void Fire(const UnitGO* gun, const UnitGO* target) {
 }
 
 void FireAll() {
-    while (!waiting->empty()) {  // who falls back may draw fire again
+    while (!waiting->empty()) {  // a unit that falls back may draw fire again
         for (const Pending& due : std::exchange(*waiting, {})) Fire(due);
     }
 }

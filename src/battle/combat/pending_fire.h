@@ -1,5 +1,5 @@
-// Shots that wait for a moment, so that one can follow what led to them. The game doesn't go on without them:
-// they fall before the next unit acts, before the turn ends and before the game is written.
+// Shots that wait for a moment, so that the player can follow what led to them. The game doesn't go on
+// without them: they fall before the next unit acts, before the turn ends and before the game is written.
 #pragma once
 
 class UnitGO;

@@ -7,7 +7,7 @@ class TileGO;
 class UnitGO;
 enum class DamageTypes : uint8_t;
 
-// Of the best commander in reach: 0.1 is a tenth more
+// The bonus of the best commander in reach: 0.1 is a tenth more
 float ApplyCommandersBonuses(const UnitGO& unitGO, DamageTypes damageType);
 float ApplyCombinedArmsBonus(const UnitGO& unitGO, const TileGO& tileOfUnitBeingAttacked);
 float ApplyReconAttackBonus(const UnitGO& unitGO, const TileGO& targetTileGO);

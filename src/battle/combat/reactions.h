@@ -10,11 +10,11 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
-// Who would fire, in this order.
+// The units that would fire in support, in this order.
 std::vector<UnitGO*> FindSupporters(const UnitGO& defender, const UnitGO& attacker);
 void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker);
 Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attacker, UnitGO& defender);
-// In reach and of a kind that answers. Its shot may still do nothing.
+// Whether the defender reaches the attacker and is of a kind that answers. Its shot may still do nothing.
 bool MayAnswer(const UnitGO& defender, const UnitGO& attacker);
 void Retaliate(UnitGO& defender, UnitGO& attacker);
 bool CanRetreat(const UnitGO& defender, const UnitGO& attacker);
@@ -22,7 +22,7 @@ float GetRetreatThreshold(const UnitGO& defender);
 void Retreat(UnitGO& unitGO, UnitGO& attacker);
 void Surrender(UnitGO& unitGO, UnitGO& toUnitGO);
 void Overrun(UnitGO& unitGO);
-void OfferOverrunLater(UnitGO& unitGO);  // once the hit was seen; until then the unit takes no orders
+void OfferOverrunLater(UnitGO& unitGO);  // when the hit was seen; until then the unit takes no orders
 void DelayOverrunWindow(UnitGO& unitGO);
 
 namespace Utils {

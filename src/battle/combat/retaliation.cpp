@@ -26,7 +26,8 @@ class BeforeTheHit {
     ~BeforeTheHit() {
         unit_.CurrHP = HP_;
         unit_.Morale = morale_;
-        if (!wasOnTheMap_) unit_.unitGO = nullptr;  // else an event may have sent it away meanwhile
+        // Else leave it: an event may have taken the unit from the map meanwhile
+        if (!wasOnTheMap_) unit_.unitGO = nullptr;
     }
     BeforeTheHit(const BeforeTheHit&) = delete;
     BeforeTheHit& operator=(const BeforeTheHit&) = delete;

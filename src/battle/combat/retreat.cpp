@@ -29,7 +29,7 @@ float ShareByLevel(const Unit& unit) {
     return unit.Lvl >= 2 && unit.Lvl <= 5 ? float(unit.Lvl - 1) * 0.05f : 0;
 }
 
-// Fresh troops stand twice as long.
+// Troops of high morale stand twice as long.
 float WithMorale(float threshold, int morale) {
     if (!Rules::now().morale) return threshold;
     if (morale >= 75) return threshold * 2;
@@ -53,7 +53,7 @@ bool HoldsEnemyOf(const Unit& unit, const Tile& tile) {
     return tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit);
 }
 
-// Where its enemies stand, on the average, seen from its own hex.
+// Where the unit's enemies stand, on the average, seen from its own hex.
 QPointF WayToEnemies(const UnitGO& unitGO) {
     QPointF sum;
     int count = 0;
@@ -74,7 +74,7 @@ float SafetyOf(const UnitGO& unitGO, const TileGO& hex, QPointF enemies) {
     return float(std::hypot(way.x(), way.y())) - 10.0f * float(enemyCount);
 }
 
-// The safest hex among the nearest that it can reach.
+// The safest hex among the nearest that the unit can reach.
 TileGO* FindRefuge(const UnitGO& unitGO) {
     const std::vector<TileGO*>& reach = unitGO.listOfpotentialTiles;
     const QPointF enemies = WayToEnemies(unitGO);
@@ -93,7 +93,7 @@ TileGO* FindRefuge(const UnitGO& unitGO) {
     return nullptr;
 }
 
-// As if its turn had just begun.
+// The unit can move as if its turn had just begun.
 void BeginTurnAnew(Unit& unit) {
     unit.NumberOfTimesTheUnitMoved = std::min<int16_t>(unit.NumberOfTimesTheUnitMoved, 1);
     unit.ActionPoints = std::max<uint8_t>(unit.ActionPoints, 1);
@@ -120,14 +120,15 @@ bool IsTownOfEnemy(const Unit& unit, const Tile& tile) {
            unit.OwnerPlayer->IsAtWarWith(tile.ownerPlayer);
 }
 
-// Only an ally who stands there keeps it from going there.
+// The unit could fall back there if no ally stood on that hex.
 bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
     const Unit& unit = *unitGO.unit;
     return tile.GroundUnit && tile.MPCost <= unit.MaxMP && AreOwnersAllied(unit, *tile.GroundUnit) &&
            Passage(unit, Passage::For::Stand).IsOpen(tile);
 }
 
-// Its new owner gets it without past. Its name stays until the old one has heard of it.
+// The new owner gets the unit without its past. The number in its name stays until the old owner has been
+// told.
 void LayDownArms(Unit& unit) {
     unit.XP = 0;
     unit.Lvl = 1;
@@ -180,7 +181,7 @@ void Retreat(UnitGO& unitGO, UnitGO& attacker) {
     }
     Pacing::Queue(0);
     BeginTurnAnew(unit);
-    unitGO.isRetreating = true;  // its reach goes by where its enemies are, seen or not
+    unitGO.isRetreating = true;  // such a unit's reach goes by where enemies are, seen or not
     FindPotentialTiles(unitGO);
     unitGO.isRetreating = false;
     std::erase_if(unitGO.listOfpotentialTiles,
@@ -191,7 +192,7 @@ void Retreat(UnitGO& unitGO, UnitGO& attacker) {
                                        [&](const Tile* tile) { return IsHeldByFriend(unitGO, *tile); });
     if (hasFriend) {
         unit.NumberOfTimesTheUnitMoved = kStaysThisTurn;
-    } else if (!attacker.HasEnded()) {  // nobody surrenders to an enemy that its last shot has destroyed
+    } else if (!attacker.HasEnded()) {  // no unit surrenders to an enemy that its own answer has destroyed
         Surrender(unitGO, attacker);
     }
 }

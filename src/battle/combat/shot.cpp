@@ -38,7 +38,7 @@ void OpenFire(const Shot& shot) {
 
 void SpendAmmunition(const Shot& shot) {
     if (Rules::now().infiniteAmmoAndFuel) return;
-    // Gunners of bombers that fend off a fighter have enough.
+    // Gunners of bombers that fend off a fighter have ammunition enough.
     if (IsBomber(shot.a) && shot.t.FilterType == UnitFilters::Fighter) return;
     shot.a.CurrAmmo = shot.a.HasABomb ? 0 : Saturate<int16_t>(shot.a.CurrAmmo - 1);
 }
@@ -126,7 +126,8 @@ void Kill(const Shot& shot) {
     Unit& a = shot.a;
     Unit& t = shot.t;
     Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
-    if (a.OwnerPlayer) CountKill(*a.OwnerPlayer, t);  // before events may answer
+    // First, since events of this death may look at the count
+    if (a.OwnerPlayer) CountKill(*a.OwnerPlayer, t);
     DestroyUnit(shot.target, true);
     a.AddToKillCount(t);
     Peers::TellOfUnit(a);

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Who is attacked by whom, from how far, and who comes to help.
+// A call for help: which unit is attacked by which, from how far, and which units fire for it.
 struct Call {
     const UnitGO& defender;
     const UnitGO& attacker;
@@ -46,7 +46,7 @@ bool IsAntiAircraft(const Call& call, const Unit& unit) {
            !Turn::now().isBadWeather && !(isAirFight && Rules::now().noAAsupportDuringAirFight);
 }
 
-// Guns and ships, else a fighter that isn't needed against another fighter.
+// Guns and ships, and the fighter above them if the attacked plane isn't a fighter itself.
 void CallAgainstPlane(Call& call, const TileGO& hex) {
     UnitGO* const ground = hex.groundUnitGO;
     if (ground && IsAntiAircraft(call, *ground->unit)) {
@@ -78,14 +78,15 @@ void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
     if (SupportsOnTheGround(call, *helper->unit)) call.helpers.push_back(helper);
 }
 
-// A person who is fighting sees the shot even when all else goes fast.
+// A person whose turn it is sees the shot even when all else goes fast.
 float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watched) {
     const Player* current = Turn::now().currPlayer;
     const bool isSeen = !supporter.tileGO->isInFogOfWar() || !attacker.tileGO->isInFogOfWar();
     return watched == 0 && isSeen && current && !current->IsComputer ? 0.5f : watched;
 }
 
-// Who fell back or drove on has arrived: where they stand counts in the shot, and mustn't depend on the pace.
+// True when neither unit is on its way, falling back or driving on: where they stand counts in the shot, and
+// mustn't depend on the pace.
 bool HaveSettled(const UnitGO& attacker, const UnitGO* defender) {
     return !attacker.isMoving && !(defender && defender->isMoving);
 }
@@ -99,7 +100,7 @@ void Reveal(UnitGO& supporter, const UnitGO& attacker) {
 }
 
 void Support(UnitGO& supporter, UnitGO& attacker) {
-    // Either may have died or come to terms since the call.
+    // Either unit may have died, or their nations come to terms, since the call.
     if (attacker.unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||
         AreOwnersAllied(*supporter.unit, *attacker.unit)) {
         return;

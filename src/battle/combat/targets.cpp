@@ -34,10 +34,10 @@ bool IsOthersTurn(const Unit& unit) {
            !(unit.OwnerPlayer && unit.OwnerPlayer->IsLocalClientPlayer());
 }
 
-// Whatever it aims at.
+// Why the unit can't fire, whatever it aims at.
 Refusal AskFire(const Unit& unit) {
     if (IsOthersTurn(unit)) return kNoFight;
-    if (unit.ActionPoints == 0) return {"refusal.no actions"};  // such as a scout's, who has moved twice
+    if (unit.ActionPoints == 0) return {"refusal.no actions"};  // such as a scout that has moved twice
     if (unit.HasAttacked) {
         const bool isGunOnItsWay = unit.MoveOrAttack && unit.NumberOfTimesTheUnitMoved > 0;
         return {isGunOnItsWay ? "tooltip-move or attack" : "refusal.has acted"};
@@ -61,13 +61,13 @@ bool HuntsPlanes(const Unit& a) {
     return a.FilterType == UnitFilters::AA || a.FilterType == UnitFilters::Fighter;
 }
 
-// Nobody aims at a flying bomb of the second kind.
+// Flak and fighters aim at planes, but not at a V2.
 bool AimsAtPlane(const Unit& a, const Unit& plane) {
     static const Symbol kTooFast = "V2";
     return HuntsPlanes(a) && plane.Name != kTooFast;
 }
 
-// Ships, and landing craft on their way.
+// Whether it aims at ships, and at landing craft outside harbours.
 bool AimsOutToSea(const Unit& a) {
     return a.Type == UnitTypes::Plane || (a.CanAttackShips && a.FilterType != UnitFilters::AA);
 }
@@ -107,7 +107,7 @@ bool CanBomb(const Unit& bomber, const Tile& tile) {
     return bomber.OwnerPlayer->IsAtWarWith(tile.ownerPlayer) && tile.NumberOfTurnsAtLowProd == 0;
 }
 
-// Planes attack from above: why one that can come as far as the next hex doesn't.
+// A plane attacks from above its target: tells what keeps this one from flying there, or that it has to.
 Refusal AskFlight(const UnitGO& plane, const TileGO& hex) {
     if (const Refusal refusal = AskMove(*plane.unit); refusal.isGiven()) return refusal;
     if (hex.airUnitGO) return {"error-invalid spawn tile busy"};
@@ -137,7 +137,7 @@ void AddTargets(const UnitGO& unitGO, TileGO& hex, Targets& targets) {
     if (!hasEnemy && unitGO.tileGO == &hex && CanBomb(unit, *hex.tile)) targets.push_back(&hex);
 }
 
-// Of friend and enemy on one hex the gunners look at the enemy.
+// Of a friend and an enemy on one hex the enemy is shown on top.
 void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
     UnitGO* const ground = hex.groundUnitGO;
     UnitGO* const air = hex.airUnitGO;
@@ -146,7 +146,7 @@ void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
     if (AreOwnersAtWar(gun, *air->unit) && AreOwnersAllied(gun, *ground->unit)) ShowAbove(*air);
 }
 
-// Of one that can fire.
+// For a unit that can fire.
 void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     const Unit& unit = *unitGO.unit;
     if (StaysNeutral(unit) || StaysGrounded(unit)) return;
@@ -158,7 +158,7 @@ void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
 
 }  // namespace
 
-// Planes without guns that reach far must be above whom they bomb.
+// Planes without guns that reach far must be above the unit that they bomb.
 int ReachOf(const Unit& attacker, const Unit& target) {
     const bool mustFlyThere =
         attacker.Type == UnitTypes::Plane && target.Type != UnitTypes::Plane && attacker.Range < 2;

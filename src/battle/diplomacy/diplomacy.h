@@ -22,8 +22,8 @@ struct Terms {
     bool areRefused() const { return !refusal.isEmpty(); }
 };
 
-// War. The allies of one's faction join it; a truce is broken for the income of both. The attacked nation may
-// change its faction.
+// War. The nation's allies in its faction join it; to break a truce costs the income of both nations. The
+// attacked nation may change its faction.
 Terms AskWar(const Player& player, const Player& target);
 Terms DeclareWar(Player& player, Player& target);
 
@@ -35,8 +35,8 @@ struct WarForecast {
 };
 WarForecast ForecastWar(const Player& player, const Player& target);
 
-// Peace between the two alone, and a truce of half a year. Its price goes by what their land yields. Who
-// would win by it, because it lasts until the scenario's last turn, doesn't get it.
+// Peace between two nations alone, and a truce of half a year. Its price goes by what their land yields. A
+// nation that would win by the truce, because it lasts until the scenario's last turn, can't have it.
 struct PeaceReckoning {
     int32_t ownYield = 0;
     int32_t enemyYield = 0;  // counts twice
@@ -47,31 +47,31 @@ PeaceReckoning ReckonPeace(const Player& player, const Player& enemy);
 Terms AskPeace(const Player& player, const Player& enemy);
 Terms SignPeace(Player& player, Player& enemy);
 
-// Invitations into one's own faction. A person answers from the notifications, a computer player is paid and
-// joins at once. Enemies who have just made peace don't win the war by it.
+// Invitations into the player's own faction. A person answers from the notifications, a computer player is
+// paid and joins at once. Refused when enemies who have just made peace would win the war by it.
 int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee);
 Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);
 Terms AcceptInvitation(Player& invited, const Player& inviter);
 void RejectInvitation(const Player& invited, const Player& inviter);
-bool IsAnswered(const Notification& invitation);  // it is news until the next turn all the same
+bool IsAnswered(const Notification& invitation);  // it stays among the news until the next turn all the same
 void ExpelFromFaction(Player& player, Player& ally);
 
-// Whom a nation that joins a faction then has beside and against it. Its own wars and alliances end.
+// The allies and enemies of a nation once it has joined a faction. Its own wars and alliances end.
 struct Alignment {
     std::vector<Player*> allies;
     std::vector<Player*> enemies;
 };
 Alignment ForecastFaction(const Player& player, Symbol faction);
 
-// Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts, and a truce
-// follows.
+// The player's own change of faction, "Neutral" for none. The price goes to the enemies, in equal parts, and
+// a truce follows.
 int32_t GetFactionChangeCost(const Player& player, Symbol targetFaction);
 Terms AskFactionChange(const Player& player, Symbol faction);
 Terms BuyFactionChange(Player& player, Symbol faction);
 // The faction that a typed name means: a part of a great one's name in the player's language is enough.
 Symbol FindFactionByWord(const QString& typed);
 
-// Money for a friend, or for anybody.
+// Money for any other nation.
 Terms AskGift(const Player& giver, int32_t amount);
 Terms GiveMoney(Player& giver, Player& receiver, int32_t amount);

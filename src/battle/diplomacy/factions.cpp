@@ -30,7 +30,7 @@ void Tell(const Player& owner, const Player& sender, NotificationTypes type, con
                        .IsImportant = true});
 }
 
-// Those who have made it know it.
+// The two new allies know it already.
 void TellOthersOfAlliance(const Player& invited, const Player& inviter) {
     auto others = ConcernedByAlliance({&invited, &inviter});
     std::erase_if(others, [&](const Player* one) { return one == &invited || one == &inviter; });
@@ -50,11 +50,13 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
     if (!player.PlayersAtWar) return false;
     return std::any_of(player.PlayersAtWar->begin(), player.PlayersAtWar->end(), [&other](Symbol name) {
         const bool isShared = other.PlayersAtWar && other.PlayersAtWar->contains(name);
-        return !isShared && GameData::Instance().TryFindPlayerByName(name);  // it may have left the game
+        // The enemy may have left the game
+        return !isShared && GameData::Instance().TryFindPlayerByName(name);
     });
 }
 
-// He has just made peace with one of them, and together they would hold all that counts.
+// Whether the player has just made peace with a nation of that faction, and together they would hold all
+// towns that count.
 bool WouldWinByPeace(const Player& player, Symbol faction) {
     const GameData& game = GameData::Instance();
     const Towns& towns = Towns::now();
@@ -204,7 +206,8 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
         return {0, Translate("error-empty faction")};
     }
     if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Translate("error-need to be neutral")};
-    // Also who is losing could win so: a town that a neutral keeps is lost to those who had to hold it.
+    // Even a nation that is losing could win so: a town that a neutral keeps is lost to those who had to hold
+    // it.
     const bool endsWars = player.IsAtWar() && ForecastFaction(player, faction).enemies.empty();
     if (endsWars && OutcomeDuringTruce(player) != GameOutcomes::NONE)
         return {0, Translate("error-truce outlasts war")};
@@ -227,7 +230,7 @@ Terms BuyFactionChange(Player& player, Symbol faction) {
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
     ChangeFactionWithNews(player, faction);
-    for (const std::shared_ptr<Player>& enemy : enemies) {  // who was paid keeps the peace for a while
+    for (const std::shared_ptr<Player>& enemy : enemies) {  // a paid enemy keeps the peace for a while
         if (!player.IsAtWarWith(enemy.get()) && !player.IsAlliedWith(enemy.get()))
             AddTruceWith(player, *enemy);
     }
@@ -241,7 +244,7 @@ Symbol FindFactionByWord(const QString& typed) {
     if (name.isEmpty()) return {};
     int row = 0;
     for (const auto& [key, text] : LocalizationManager::activeLocale.keyValuePairs) {
-        if (++row > 100) break;  // they stand at the beginning of each table
+        if (++row > 100) break;  // the factions stand at the beginning of each table
         const bool isGreat = key == "Axis" || key == "Allies" || key == "Communists" || key == "Neutral";
         if (isGreat && text.toLower().contains(name.toLower())) return key;
     }

@@ -9,17 +9,18 @@ struct Tile;
 // Whether a nation can deal with a hex at all: with its own and those of its allies.
 Terms AskToManage(const Tile& tile, const Player& player);
 
-// To anybody who isn't an enemy.
+// A hex can be given to any nation that isn't an enemy.
 Terms AskTransfer(const Tile& tile, const Player& receiver);
 Terms TransferTile(TileGO& hex, Player& receiver);
 
-// From an ally whom the computer plays; it becomes part of one's country.
+// A hex can be bought from an ally whom the computer plays; it becomes part of the buyer's country.
 Terms AskRequest(const Tile& tile, const Player& player);
 Terms RequestTile(TileGO& hex, Player& player);
 
-// Deletes what would make a nation give up for the loss of this town: its holder gives it away.
+// Deletes what events have in store to make the town's owner capitulate for its loss: the owner gives it
+// away.
 void CheckForCapitulationEvents(const Tile& tile);
 
-// A town of one's own that belonged to another country.
+// A nation can annex a town that it holds and that belonged to another country.
 Terms AskAnnexation(const Tile& tile, const Player& player);
 Terms AnnexTile(TileGO& hex, Player& player);

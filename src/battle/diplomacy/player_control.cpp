@@ -24,12 +24,12 @@ bool SwitchPlayerControl(Player& player) {
 
     Seating::SwitchPeople();
     if (!player.IsComputer) TellBriefing(player.Name);
-    // What a computer meant to do with its army isn't for the person's.
+    // What the computer meant to do with the nation's army doesn't bind the person.
     if (computers.playerNeedsToRedeployItsUnitsNow == &player)
         computers.playerNeedsToRedeployItsUnitsNow = nullptr;
     if (&player == Turn::now().currPlayer) {
-        UnselectUnit();                             // the next click isn't for whom the other has led
-        Selection::now().selectedUnitGO = nullptr;  // even while it walks, or time stands
+        UnselectUnit();                             // the next click isn't for a unit selected before
+        Selection::now().selectedUnitGO = nullptr;  // UnselectUnit keeps it while it walks or time stands
         player.IsEndTurnPanel = false;
         computers.startAITurn = player.IsComputer;
     }

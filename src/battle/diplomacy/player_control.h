@@ -1,4 +1,5 @@
-// A person takes over a nation from the computer, or leaves it to it, even in the middle of its turn.
+// A person takes over a nation from the computer or leaves it to the computer, even in the middle of its
+// turn.
 #pragma once
 
 struct Player;

@@ -1,5 +1,5 @@
-// Tells people that relations between nations have changed: whoever sits at a screen now, and all whom it
-// concerns in their next turns. News is a text's key, or kept words (units/kept_words.h).
+// Tells people that relations between nations have changed: the person at a screen now, and all others
+// concerned in their next turns. News is a text's key, or kept words (units/kept_words.h).
 #pragma once
 
 #include "base/symbol.h"
@@ -11,15 +11,16 @@
 struct Player;
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
-// Also to peers. The second country may be empty; where nobody is concerned, all people are.
+// Tells peers, too. The second country may be empty. All people are told when `concerned` is empty.
 void TellAll(Symbol country, Symbol other, const QString& news,
              const std::vector<const Player*>& concerned = {});
-// Those who make peace, and whoever goes on fighting one of them: friends may be left alone.
+// The nations that make peace, and those still at war with one of them: a friend may have left them alone.
 std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& makers);
-// Two new allies, their friends, and the enemies of one: whoever fights both has heard of his war.
+// Two new allies, their friends, and nations at war with only one of them: one at war with both has heard of
+// that war.
 std::vector<const Player*> ConcernedByAlliance(const std::vector<const Player*>& allies);
 
-// Tells a player who changes sides which wars begin and end for him, and tells the people against whom.
+// Tells a player who changes sides which of his wars begin and end, and tells those enemies.
 class ChangeOfWars {
   public:
     explicit ChangeOfWars(const Player& player);  // made before the change

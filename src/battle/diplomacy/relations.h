@@ -8,13 +8,13 @@
 // The game's nations as they are now: events of a new war or alliance may change the list.
 std::vector<std::shared_ptr<Player>> NationsNow();
 
-Terms AtPrice(const Player& payer, int32_t price, const char* refusal);  // which names the price
+Terms AtPrice(const Player& payer, int32_t price, const char* refusal);  // a refusal names the price
 void Pay(Player& payer, Player& receiver, int32_t amount);
 void ShowNewRelations(bool refreshBorders);  // on the map and in the readouts
 // People hear which wars change.
 void ChangeFactionWithNews(Player& player, Symbol faction, bool takesOverWars = true);
 
-// Who declares a war leaves neutrality for a side of his own. A neutral nation joins his enemies', as its
-// ideology bids; empty when that names none.
+// The faction of a nation that declares war: a neutral one takes a side. SideAgainst gives the side that a
+// neutral nation takes against `attackers`, as its ideology bids; empty when that names none.
 Symbol SideAfterWar(const Player& attacker, const Player& attacked);
 Symbol SideAgainst(Symbol attackers, const Player& neutral);

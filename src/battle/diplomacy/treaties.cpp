@@ -44,7 +44,7 @@ bool EnterWar(Player& player, const Player& enemy) {
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
-        SendRelations(player);  // first: peers halve what a nation at peace is given
+        SendRelations(player);  // first: peers halve the manpower that a nation at peace is given
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
         GrowManpower(player, std::clamp(most - player.GetFieldedManpower(), 0, most));
     }
@@ -67,7 +67,7 @@ void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
 
 void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
-    const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
+    const auto players = GameData::Instance().listOfPlayers;  // an event may take a nation out of the game
     // A person's army stays where he has put it, even if he leaves it to the computer.
     if (!IsPersons(player) && player.Country == Countries::SovietUnion &&
         enemy.Country == Countries::Germany) {
@@ -156,7 +156,7 @@ void LeaveAllRelations(Player& player) {
     }
 }
 
-// Makes peace with the new ally, and its enemies one's own when asked to.
+// Ends the player's war with a new ally, and makes the ally's enemies the player's when asked to.
 void TakeOverWarsOf(Player& player, Player& ally, bool takesOverWars) {
     const auto enemies = ally.PlayersAtWar.value_or(OrderedSet<Symbol>());
     for (const Symbol name : enemies) {
@@ -170,7 +170,7 @@ void TakeOverWarsOf(Player& player, Player& ally, bool takesOverWars) {
 }
 
 void JoinFaction(Player& player, Symbol faction, bool takesOverWars) {
-    const auto players = GameData::Instance().listOfPlayers;  // events of a new alliance may add some
+    const auto players = GameData::Instance().listOfPlayers;  // events of a new alliance may add nations
     for (const std::shared_ptr<Player>& other : players) {
         if (other->Name == player.Name) continue;
         if (other->Faction == faction) AddAllianceWith(player, *other);
@@ -184,7 +184,7 @@ void ChangeFaction(Player& player, Symbol faction, bool takesOverWars) {
     const Deed deed;
     player.Faction = faction;
     {
-        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the change as a whole
         LeaveAllRelations(player);
         JoinFaction(player, faction, takesOverWars);
     }

@@ -10,17 +10,18 @@ struct Player;
 enum class CheckTypes : int32_t;
 enum class GameOutcomes : int32_t;
 
-void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // false when he only joins a friend's war
+void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // false when joining a friend's war
 void RemoveWarWith(Player& player, Player& enemy);
 void AddAllianceWith(Player& player, Player& ally);
 void RemoveAllianceWith(Player& player, Player& ally);
 void AddTruceWith(Player& player, Player& other);  // for half a year
-// How the scenario would end for him during a truce of today, without a shot; NONE if it outlasts the truce.
+// How the scenario would end for the player during a truce of today, without a shot; NONE if it outlasts the
+// truce.
 GameOutcomes OutcomeDuringTruce(const Player& player);
 void RemoveTruceWith(Player& player, Player& other);
 void CountDownTruces(Player& player);  // once a round
 void ChangeFaction(Player& player, Symbol faction, bool takesOverWars);
 
-// What a scenario has in store for the day when one of them declares war on the other, or joins it. In a room
-// only the master's device does something.
+// Runs what a scenario has in store for the day when `one` declares war on `other` or becomes its ally. In a
+// room only the master's device does something.
 void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other);

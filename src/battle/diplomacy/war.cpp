@@ -26,7 +26,8 @@ Terms AskWar(const Player& player, const Player& target) {
 Symbol SideAfterWar(const Player& attacker, const Player& attacked) {
     if (attacker.Faction != Player::DEFAULT_FACTION) return attacker.Faction;
     if (attacker.Country != Player::DEFAULT_FACTION) return attacker.Country;
-    const Symbol side = SideAgainst(attacked.Faction, attacker);  // it has capitulated, and flies no flag
+    // The attacker has capitulated, and flies no flag
+    const Symbol side = SideAgainst(attacked.Faction, attacker);
     return side.isEmpty() ? attacker.FamiliarName() : side;
 }
 
@@ -43,7 +44,7 @@ namespace {
 
 // The side that a nation takes when it is attacked.
 struct NewSide {
-    Symbol faction;  // empty: it stays where it is
+    Symbol faction;  // empty: the nation keeps its faction
     bool takesOverWars = false;
     bool isDrawn = false;  // Axis or Allies, by lot
 };

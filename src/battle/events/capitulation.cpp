@@ -26,8 +26,8 @@
 
 namespace {
 
-// Towns that a scenario gives to whoever follows a nation that capitulates. They lie among its events, as one
-// that nothing sets off. Without an heir they are the keys of the nation: it gives up when all are lost.
+// Towns that a scenario gives to the heir of a nation that capitulates. An event that nothing sets off lists
+// them. Without an heir they are the nation's keys: it gives up when all are lost.
 std::vector<Coordinates> TownsLeftBy(Symbol loser, Symbol heir) {
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
         const bool isWill = event->IsWill() && event->Player1Check == loser;
@@ -124,7 +124,8 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
     if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
-    ChangeFactionWithNews(croatia, "Axis");  // its friends' wars too: nobody attacks a state without an army
+    // Takes over its friends' wars: nobody declares one on a state without an army
+    ChangeFactionWithNews(croatia, "Axis");
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
     Mobilise(croatia);
@@ -181,7 +182,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
         run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
-    // Nobody rises for a while. In a battle without risings nobody does later either.
+    // No partisans rise for the loser for a while, or ever where a scenario forbids them by a higher number.
     loser->NumberOfPartisansLost = std::max<int16_t>(loser->NumberOfPartisansLost, 25);
     TellAll(loser->Country, {},
             WriteWords({{KeptWord::Nation, loser->Country}, " ", "relationship-capitulated"}));

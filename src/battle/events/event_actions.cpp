@@ -39,7 +39,7 @@ namespace {
 Player* Find(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
 }
-Player* FindOther(const EventAction& action) {  // nobody has a treaty with himself
+Player* FindOther(const EventAction& action) {  // no nation has a treaty with itself
     return action.TargetPlayerName2 == action.TargetPlayerName1 ? nullptr : Find(action.TargetPlayerName2);
 }
 Tile* TileOf(const EventAction& action) {
@@ -113,7 +113,7 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
     return !IsPersons(player) || run.event.ForceHumanApplyEvent;
 }
 
-// Only what has changed is news: history also orders what has long come to pass.
+// Only what has changed is news: scenarios also order what has long come to pass.
 void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
     RemoveWarWith(player, other);
@@ -159,7 +159,7 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     return Ending::Completes;
 }
 
-// Neutral nations don't attack, nor can their people shoot back: a war gives both a side.
+// Neutral nations don't attack, nor can persons who lead them shoot back: a war gives both a side.
 void TakeSides(Player& attacker, Player& attacked) {
     attacker.Faction = SideAfterWar(attacker, attacked);
     if (attacked.Faction != Player::DEFAULT_FACTION) return;
@@ -181,7 +181,7 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
     return Ending::Completes;
 }
 
-// A person at war with the nation isn't robbed of the enemy by history.
+// A person at war with the nation keeps it as an enemy, whatever history says.
 bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
     const Player* human = Seats::now().here();
     if (!human || !human->IsAtWarWith(&player)) return false;
@@ -192,7 +192,7 @@ bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
                       (human->Country != Countries::Finland && player.Country != Countries::SovietUnion));
 }
 
-// Whoever changes sides goes on with his wars against people who have no friend on the new one.
+// A nation that changes sides stays at war with persons who have no ally on the new side.
 void ChangeSides(Player& player, Symbol faction) {
     const auto players = GameData::Instance().listOfPlayers;
     std::vector<Player*> opponents;
@@ -270,7 +270,7 @@ void Join(EventAction& action, const Recruit& recruit) {
     action.Process();
 }
 
-// One note a round, however many units arrive; their owner's lists them.
+// One note a round for each nation, however many units arrive; only their owner's lists them.
 void TellOfRecruit(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
     const Map& map = *GameData::Instance().map;
     for (const auto& note : map.Notifications) {
@@ -314,7 +314,7 @@ Ending SpawnOnMap(EventAction& action, const EventRun&) {
     TileGO& hex = *tile->tileGO;
     if ((type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO) ||
         (type == UnitTypes::Boat && tile->enumType != TileTypes::SEA)) {
-        return Ending::PassedOver;  // until there is room
+        return Ending::PassedOver;  // to be tried again until there is room
     }
     Join(action, *recruit);
     SpawnUnit(hex, recruit->unit, {.hexes = {&hex}});
@@ -338,8 +338,8 @@ Ending Finish(EventAction& action, Tile& changed) {
     return Ending::Completes;
 }
 
-// An event for computers that names who pays for it takes nothing from people: neither from him nor from
-// those who hold his towns by now, such as their own friends.
+// An event for computers that names the nation that pays for it takes nothing from persons: neither from that
+// nation nor from those who hold its towns by now, such as its friends.
 bool IsSpared(const Player& loser, const Player& capturer, const Event& event) {
     const Symbol pays = event.MasterPlayer;
     const bool isNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
@@ -350,12 +350,12 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
-    if (tile->OwnerName == capturer->Name) {  // his army was faster than history, and stays
+    if (tile->OwnerName == capturer->Name) {  // its army was faster than history, and stays
         TownAtStake::Award(*tile);
         action.Process();
         return Ending::Completes;
     }
-    const Player* loser = Find(tile->OwnerName);  // not always who has lost the town that set off the event
+    const Player* loser = Find(tile->OwnerName);  // not always the nation whose loss set off the event
     if (loser && IsSpared(*loser, *capturer, run.event)) {
         action.Process();
         return Ending::Completes;

@@ -38,7 +38,7 @@ bool IsLucky(const Event& event) {
     return drawn != 0 && 100 - drawn <= event.Chance;
 }
 
-// Events answer each other: in all that one deed sets off, each comes once.
+// Events answer each other: in all that one deed sets off, each event runs once.
 class Running {
   public:
     explicit Running(const Event& event) {
@@ -60,13 +60,13 @@ class Running {
     static inline std::vector<const Event*> events_;
 };
 
-// The day of an event goes by for those whom it leaves out. Who takes their place later doesn't live through
-// years of history at once.
+// The day of an event also goes by for a nation that the event leaves out. A person who takes that nation
+// over later doesn't live through years of history at once.
 void PassBy(const Event& event, EventAction& action) {
     if (IsTimed(event) && event.ExecutionsLeft == 0) action.Process();
 }
 
-// Nobody gives up for having taken his own town back: the event goes on waiting for its loss.
+// No nation gives up for having taken its own town back: the event goes on waiting for its loss.
 bool IsRescue(const Event& event, const Player* capturing) {
     return capturing && std::ranges::any_of(event.EventActions, [&](const auto& action) {
                return action->Type == ActionTypes::CAPITULATION && !action->Processed &&
@@ -74,12 +74,12 @@ bool IsRescue(const Event& event, const Player* capturing) {
            });
 }
 
-// Some are for people or for computers only.
+// Some events are for people or for computers only.
 bool IsMeantFor(const Event& event, const Player* player) {
     return !player || (IsPersons(*player) ? !event.AIonly : !event.HumansOnly);
 }
 
-// News to all goes with the deed before it.
+// A message to all goes with the action before it, and is left out with that one.
 bool IsLeftOut(const Event& event, size_t at) {
     const auto& actions = event.EventActions;
     const auto isNews = [](const EventAction& action) {
@@ -96,7 +96,7 @@ void Await(const Event& event, const Player* capturing, const Player* losing) {
     Peers::MastersEvents::now().Note({Task::Kind::Event, event.ID, nameOf(capturing), nameOf(losing)});
 }
 
-// What was done first may have taken one of them out of the game.
+// A task before this one may have taken its nations out of the game.
 void Do(const Task& task) {
     const GameData& game = GameData::Instance();
     Player* const nation = game.TryFindPlayerByName(task.nation);
@@ -114,9 +114,9 @@ void ProcessEvents() {
     const Deed deed;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();
-    const SharedDice dice{};  // what peers draw later is none of its business
+    const SharedDice dice{};  // what peers draw later doesn't depend on events
     Map& map = *GameData::Instance().map;
-    const auto events = map.Events;  // an event may bring others
+    const auto events = map.Events;  // an event may add others
     std::vector<int32_t> finished;
     for (const std::shared_ptr<Event>& event : events) {
         if (!event->FullyProcessed() && IsTimed(*event) && IsDue(*event)) {
@@ -133,7 +133,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
     if (!IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
     if (Running::Has(event) || IsRescue(event, capturing)) return;
-    // Those of a town come to pass before it has its new owner.
+    // Events of a captured town run before the town has its new owner.
     if (!HasAuthority() || (Peers::Scope::isHeard() && !capturing)) return Await(event, capturing, losing);
     const Running running(event);
     const Deed deed;
@@ -141,7 +141,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     Peers::EventsNews::Begin();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
     const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
-    event.RemoveExecution();                          // a failed roll spends it too
+    event.RemoveExecution();                          // a failed roll spends a use, too
     if (!IsLucky(event)) return before.TellChanges();
     if (!IsMeantFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) {
         for (const std::shared_ptr<EventAction>& action : event.EventActions) PassBy(event, *action);
@@ -171,7 +171,7 @@ void RunAwaited() {
     if (events.areOver()) return;
     const auto noted = events.TakeNoted();
     const Deed deed;
-    Peers::EventsNews::Begin();  // the others wait, too
+    Peers::EventsNews::Begin();  // guests wait for this news, too
     for (const Task& task : noted) Do(task);
 }
 

@@ -4,8 +4,9 @@
 struct Event;
 struct Player;
 
-void ProcessEvents();  // those of a round or a date, once a round; spent ones leave the map's list
-// Its chance, its uses, its actions. The players are those of a capture, or none.
+void ProcessEvents();  // all that are due by round or date, once a round; spent ones leave the map's list
+// Rolls for the event's chance, counts its use and carries out its actions. The players are those of a
+// capture, or none.
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing);
-void RunAwaited();       // by whoever leads the room: MastersEvents
-void RunAwaitedAlone();  // by whoever keeps the game without the others
+void RunAwaited();       // by the room's master, see MastersEvents
+void RunAwaitedAlone();  // by a member who goes on without the others

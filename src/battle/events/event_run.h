@@ -5,11 +5,12 @@
 
 struct EventRun {
     const Event& event;
-    Player* capturing = nullptr;  // those of a capture, or none
+    Player* capturing = nullptr;  // both are null unless a capture triggers the event
     Player* losing = nullptr;
 };
 
-// A round or a date triggers it, no deed. Money that it gives is paid with the nation's next income.
+// Whether a round or a date triggers the event, no deed. Money that it gives is paid with the nation's next
+// income.
 inline bool IsTimed(const Event& event) {
     return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
 }

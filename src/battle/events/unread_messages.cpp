@@ -20,7 +20,7 @@ bool IsReader(const UnreadMessage& message, const Player& player) {
     return std::ranges::find(message.readers, player.Name) != message.readers.end();
 }
 
-// When all have closed them, or have left their nations to computers
+// Drops a message once its readers have closed it, or have left their nations to computers.
 void DropReadMessages() {
     std::erase_if(GameData::Instance().unreadMessages, [](const auto& message) {
         return std::ranges::none_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
@@ -29,7 +29,7 @@ void DropReadMessages() {
     });
 }
 
-// False when nobody is there to read it
+// False when the message has no readers
 bool Keep(UnreadMessage message) {
     if (message.readers.empty()) return false;
     GameData& game = GameData::Instance();
@@ -39,7 +39,7 @@ bool Keep(UnreadMessage message) {
     return true;
 }
 
-// Of all nations when none is named
+// Those of these nations that people lead; of all nations when none is named
 std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     std::vector<Symbol> names;
     for (const auto& player : GameData::Instance().listOfPlayers) {
@@ -53,7 +53,7 @@ bool IsBriefing(const UnreadMessage& message) {
     return message.text.isEmpty() && message.country.isEmpty();
 }
 
-// Of an ally, an enemy or himself
+// Whether the news names the reader's own nation, an ally or an enemy
 bool Concerns(const UnreadMessage& news, const Player& reader) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& nation) {
         const QString name = nation->FamiliarName();
@@ -63,8 +63,8 @@ bool Concerns(const UnreadMessage& news, const Player& reader) {
     });
 }
 
-// In a room only friends who are away: the others see it at once. Of what all should know they read what
-// concerns them.
+// In a room only members who are away read news later: the others see it at once. Of news for all they read
+// what concerns them.
 std::vector<Symbol> ReadersLater(const UnreadMessage& news, const std::vector<const Player*>& concerned) {
     if (IsPlayedByTurns()) return PeopleAmong(concerned);
     std::vector<Symbol> names;
@@ -77,7 +77,7 @@ std::vector<Symbol> ReadersLater(const UnreadMessage& news, const std::vector<co
     return names;
 }
 
-// Whoever leads several nations reads for all of them.
+// A person who leads several nations reads for all of them.
 bool ReadsFor(const Player& reader, Symbol name) {
     const GameData& game = GameData::Instance();
     const Player* const nation = game.TryFindPlayerByName(name);
@@ -101,8 +101,9 @@ void TellStory(const QString& text, Symbol reader) {
         Keep({text, only ? PeopleAmong({only}) : PeopleAmong({})});
         const bool isReader =
             here && !here->IsComputer && GameData::Instance().TryFindPlayerByName(here->Name);
-        if (isInRoom && !only && !isReader) Dialogs::ShowEventMessageWindow(text);  // he watches the others
-    } else if (!only || only == here || !only->IsComputer) {  // who only watches reads it in that one's turn
+        // The person here only watches
+        if (isInRoom && !only && !isReader) Dialogs::ShowEventMessageWindow(text);
+    } else if (!only || only == here || !only->IsComputer) {  // a watcher reads it in that player's turn
         if (!Keep({text, PeopleAmong({})})) Dialogs::ShowEventMessageWindow(text);
     }
 }
@@ -179,7 +180,7 @@ void CloseMessage(const UnreadMessage& message) {
     const Player* const reader = FindReader();
     if (!reader) return;
     StrikeReader(*reader, message.text);
-    // Whoever leads no nation in a room reads over another's shoulder.
+    // A member who leads no nation reads over another's shoulder.
     if (reader->IsLocalClientPlayer()) Peers::Tell(Calls::CloseMessage{reader->Name, message.text});
 }
 

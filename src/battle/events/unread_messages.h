@@ -19,21 +19,21 @@ void TellStory(const QString& text, Symbol reader = {});
 // is empty, in their next turns, or when they come back to the room.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
-// It is no longer so: whoever hasn't closed it needn't read it.
+// The news no longer holds: people who haven't closed it needn't read it.
 void TakeBackNews(const QString& country, const QString& news);
 // To `readers` alone, and only once their turns come, or they come back to the room.
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 
-// Whoever leads it for the first time in a war that goes on has yet to read its briefing.
+// A person who leads the nation for the first time in a war that goes on has yet to read its briefing.
 void TellBriefing(Symbol nation);
 std::shared_ptr<const UnreadMessage> FindUnreadBriefing();  // the reader's, or none
 
-// Who sits here and may read now; none while the map is covered or computers play.
+// The person who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
-// The reader's first, or the first that the scenario tells him.
+// The reader's first message, or his first from the scenario.
 std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
-// All that the scenario has told him meanwhile; each text of a day once.
+// All that the scenario has told the reader meanwhile; each text of a day once.
 std::vector<std::shared_ptr<const UnreadMessage>> FindUnreadStories();
-void CloseMessage(const UnreadMessage& message);               // the reader has
-void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
+void CloseMessage(const UnreadMessage& message);               // the reader has closed it
+void StrikeReader(const Player& reader, const QString& text);  // from the first message with that text

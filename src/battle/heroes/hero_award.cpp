@@ -14,7 +14,7 @@
 
 namespace {
 
-// A land unit in planes or ships stays one.
+// A land unit in planes or ships keeps its arm.
 struct Arm {
     const char* name;
     QStringList (*heroes)(const QString& country);

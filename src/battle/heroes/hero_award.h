@@ -3,5 +3,6 @@
 
 struct Unit;
 
-// A free name of its country and arm, and bonuses that fit the unit; nothing where all are taken.
+// The hero has a free name of the unit's country and arm, and bonuses that fit the unit. None where all names
+// are taken.
 void AwardHero(Unit& unit);

@@ -18,7 +18,7 @@ bool KnowsWinter(Symbol country) {
 
 using Type = Policies::Type;
 
-// What is offered under all rules, but serves only under one.
+// A policy that is offered under all rules, but serves only under one.
 struct Need {
     Type policy;
     bool (*isMet)(const Rules& rules);
@@ -86,12 +86,12 @@ int GetPointsAfter(const Player& player, const Policy& policy) {
     const bool isHeld = player.HasPolicy(policy.Type);
     const int points = player.HighCommandPoints;
     const int left = isHeld ? points : HeadquartersPoints(player, points - policy.HighCommandPointsCost);
-    const auto& held = player.ListActivePolicies;  // also what isn't offered any more
+    const auto& held = player.ListActivePolicies;  // also policies that aren't offered any more
     const auto dropped = std::ranges::find_if(held, [&](const auto& one) {
         return isHeld ? one->Type == policy.Type : one->Category == policy.Category;
     });
     const int refund = dropped == held.end() ? 0 : GetPolicyRefund(player, **dropped);
-    if (refund == 0) return left;  // above a limit that has fallen they stay until some come or go
+    if (refund == 0) return left;  // points above a limit that has fallen stay until some come or go
     const bool keepsBigger =
         player.HasPolicy(Type::Bigger_command_centers) && (*dropped)->Type != Type::Bigger_command_centers;
     return std::min(left + refund, MostHQPoints(keepsBigger));
@@ -104,7 +104,7 @@ const char* FindRuleThatIsOff(const Policy& policy) {
     return nullptr;
 }
 
-// As it is offered: a save and a peer tell of a held one without its name.
+// Gives the policy as it is offered: a save and a peer tell of a held one without its name.
 std::shared_ptr<Policy> FindHeldPolicy(const Player& player, Policies::Categories category) {
     const auto offered = OfferPolicies(player);
     const auto found = std::find_if(offered.begin(), offered.end(), [&](const auto& policy) {
@@ -124,7 +124,7 @@ Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
 void PurchasePolicy(Player& player, const std::shared_ptr<Policy>& policy) {
     if (!policy || player.HasPolicy(policy.get())) return;
     {
-        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the purchase as a whole
         RemoveHQPoints(player, policy->HighCommandPointsCost);
         AddPolicy(player, policy);
     }

@@ -60,7 +60,7 @@ void GrowManpower(Player& player, int32_t amount) {
 }
 
 // What is left may fall below 0: then nothing can be recruited until it has grown back. While the rule is off
-// nobody is counted, so that it can be switched on in the middle of a war.
+// men aren't counted, so that it can be switched on in the middle of a war.
 void RemoveManpower(Player& player, int32_t amount) {
     if (amount == 0 || !Rules::now().manpower) return;
     AddTo(player.ManpowerAvailable, -int64_t(amount));

@@ -18,7 +18,7 @@ void GrowManpower(Player& player, int32_t amount);  // only up to the nation's m
 void RemoveManpower(Player& player, int32_t amount);
 
 void AddUnit(Player& player, const std::shared_ptr<Unit>& unit);
-void RemoveUnit(Player& player, const Unit& unit);  // itself, or for a copy the one with its ID
+void RemoveUnit(Player& player, const Unit& unit);  // the unit itself, or for a copy the one with its ID
 
 void AddLineData(Player& player, const std::shared_ptr<LineData>& lineData);
 void RemoveLineData(Player& player, std::shared_ptr<LineData> lineData);

@@ -105,7 +105,7 @@ void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<U
         if (!IsInProductionBy(*unit, today) || !known.insert(unit->Name).second) continue;
         learnt.push_back(unit->Name);
         if (!player.IsResearching(unit->Name)) continue;
-        player.CurrentUnitsResearch->remove(unit->Name);  // whoever works on it is free for something else
+        player.CurrentUnitsResearch->remove(unit->Name);  // its research point is free for something else
         AddTo(player.NumberOfAvailableResearchPoints, 1);
     }
 }
@@ -119,8 +119,8 @@ void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<
 
 namespace {
 
-// Over six years ahead. Hard work wins some months; what lies more than a year ahead is hardly understood
-// yet.
+// How fast research goes by how far ahead of its time it is, up to six years. Hard work wins some months;
+// what lies more than a year ahead is hardly understood yet.
 const Curve& ResearchRateCurve() {
     static const Curve curve{{{0, 1}, {0.08f, 0.5f}, {0.17f, 0.05f}, {0.25f, 0.005f}}};
     return curve;

@@ -24,7 +24,7 @@ struct ResearchAge {
 };
 bool IsInTimeline(const Player& player, const Unit& unitClass);
 
-// Commanders are never researched: who is dated later becomes known when his date has come.
+// Commanders are never researched: one dated later becomes known when its date has come.
 void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits,
                              bool isOnlyCommanders = false);
 // What a nation begins with: places for research by the size of its catalogue.
@@ -37,10 +37,10 @@ std::vector<const Unit*> FindMissingPrerequisites(const Player& player, const Un
 Refusal AskResearch(const Player& player, const Unit& unitClass);
 bool CanStartResearch(const Player& player);                 // of anything
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
-void TakeUpResearch(Player& player, const Unit& unitClass);  // unasked: computer players may skip a step
+void TakeUpResearch(Player& player, const Unit& unitClass);  // asks no rule: computer players may skip a step
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
-float GetResearchRate(const Player& player, const Unit& unitClass);  // of the whole, a turn
+float GetResearchRate(const Player& player, const Unit& unitClass);  // the share that a turn does
 float GetResearchRate(const Player& player, const Unit& unitClass, Date date);
-// Until it is known: the pace quickens on the way.
+// Turns until the class is known: the pace quickens on the way.
 int GetResearchTurns(const Player& player, const Unit& unitClass);

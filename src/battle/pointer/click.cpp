@@ -43,7 +43,8 @@ void TellNotHere(const TileGO& hex) {
     ShowWord(Translate("refusal.not here"), hex.position());
 }
 
-// The unit that waits in the reserve enters here, or what it stands for is built, also below others.
+// The unit chosen from the reserve enters here, or the structure that it stands for is built, also below
+// other units.
 bool Deploy(const Click& click) {
     const auto unit = Selection::now().unitToDeploy.lock();
     if (!unit || !click.moves || !MayPersonCommand()) return false;
@@ -73,7 +74,7 @@ bool Supply(const Click& click) {
     return true;
 }
 
-// Of friend and enemy on one hex the friend may be seen: planes, and guns against them, aim past him.
+// Of friend and enemy on one hex the friend may be seen: planes, and guns against them, aim past that one.
 bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
     const bool isFriend = Turn::now().currPlayer->IsAlliedWith(seen.OwnerPlayer);
     return !isFriend || attacker.unit->Type == UnitTypes::Plane ||
@@ -86,8 +87,8 @@ void BombPlaceBelow(const Handle<UnitGO>& bomber) {
     if (FindUnitToCommand() == bomber) AttackTile(*bomber, *bomber->tileGO);
 }
 
-// Over a bridge of one's own side a second click lets go of the unit, as elsewhere, and asks whether more was
-// meant.
+// Over a bridge of the player's own side a second click lets go of the bomber, as elsewhere, and asks whether
+// the bridge was meant.
 void BombPlace(UnitGO& bomber, TileGO& hex) {
     const Tile& tile = *hex.tile;
     const bool isOwnBridge = tile.Bridge && !tile.IsBridgeDestroyed && tile.terrainOwner &&
@@ -116,13 +117,14 @@ bool Attack(const Click& click) {
     return true;
 }
 
-// The selected one could go there: a plane over a tank.
+// The selected unit could go there, as a plane over a tank.
 bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
     return selected.unit->Type != pointed.unit->Type && selected.unit->CurrMP != 0 &&
            IsInReach(selected, pointed.tileGO);
 }
 
-// Another's counter may hide ours above or below: ours is meant, unless the selected unit can fight his.
+// Another nation's counter may hide the player's unit above or below it: the hidden one is meant, unless the
+// selected unit can fight the other.
 UnitGO* FindMeantUnit(const Click& click) {
     if (!click.unit || IsOurs(*click.unit->unit)) return click.unit;
     const TileGO& hex = click.hex;
@@ -135,7 +137,7 @@ UnitGO* FindMeantUnit(const Click& click) {
 bool Select(const Click& click) {
     UnitGO* const unit = FindMeantUnit(click);
     if (!unit || !click.selects || !IsOurs(*unit->unit)) return false;
-    if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // one of the reserve can't enter here
+    if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // that unit can't enter here
     UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected == unit && !IsTarget(click.hex)) {
         UnselectUnit();
@@ -162,7 +164,7 @@ TileGO& FindPlaceFor(const Unit& unit, TileGO& hex) {
     if (unit.FilterType != UnitFilters::Boat || town.enumType != TileTypes::CITY || CanSail(unit, town) ||
         !unit.OwnerPlayer->IsAlliedWith(town.terrainOwner))
         return hex;
-    const Tile* harbour = nullptr;  // its own, or another town's
+    const Tile* harbour = nullptr;  // the town's own, or another's
     for (const Tile* near : town.neighbours) {
         const bool isHarbour = near->enumType == TileTypes::HARBOUR;
         if (isHarbour && (!harbour || near->CityName == town.CityName)) harbour = near;
@@ -176,7 +178,7 @@ bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex, const Tile* stop) 
 
 namespace {
 
-// Whoever sends a unit further than it can go this turn learns how that is done.
+// A player who sends a unit further than it can go this turn learns of waypoints.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const Refusal refusal = AskMove(*unitGO.unit);
     if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
@@ -191,7 +193,7 @@ bool Move(const Click& click) {
     const Handle<UnitGO> walker = unitGO;
     TileGO& place = FindPlaceFor(*unitGO->unit, click.hex);
     if (MoveUnitToTile(*unitGO, place) || !walker || !IsOutOfReach(*walker, place)) return true;
-    // Nobody wants to attack a friend: he stands where the unit was to go.
+    // A click on a friendly unit is no attack: it stands where the selected one was to go.
     const bool isPlace = !click.unit || AreOwnersAllied(*walker->unit, *click.unit->unit);
     if (!Tell(DescribePeace(*walker, *place.tile), place) && isPlace && Input::Touches().empty())
         TellOfWaypoints(*walker, place);

@@ -18,8 +18,10 @@ struct Click {
 };
 
 void Obey(const Click& click);
-// Where it goes when it is sent to that hex. Most port towns lie ashore: a ship enters their harbour.
+// The hex where the unit goes when it is sent to this one. Most port towns lie ashore: a ship enters their
+// harbour.
 TileGO& FindPlaceFor(const Unit& unit, TileGO& hex);
-// Why that unit won't get there in any number of turns, or not from a stop on its way. False when it will.
+// Shows why the unit won't get there in any number of turns, or not from a stop on its way. False when it
+// will.
 bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex, const Tile* stop = nullptr);
-bool IsForOrders(KeyCode key);  // with a unit selected it means nothing else
+bool IsForOrders(KeyCode key);  // with a unit selected such a key means nothing else

@@ -38,26 +38,27 @@ void EnterHex(TileGO& hex) {
 
 namespace {
 
-// Unless it was sent to the town itself, before that was taken
+// As FindPlaceFor, but a town that is a waypoint already is meant itself: it was set before the town was
+// taken.
 const TileGO& FindWaypointFor(const Unit& unit, TileGO& hex) {
     const std::vector<int32_t> town{hex.tile->PosX, hex.tile->PosY};
     const bool isWaypoint = unit.Waypoints && std::ranges::count(*unit.Waypoints, town) > 0;
     return isWaypoint ? hex : FindPlaceFor(unit, hex);
 }
 
-// The hex joins or leaves those of the selected unit.
+// Makes the hex a waypoint of the selected unit, or takes it off.
 void ManageWaypoints(TileGO& clicked) {
     const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
     const TileGO& hex = FindWaypointFor(*selected->unit, clicked);
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
-        // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
+        // Troops at sea go on by land from where an earlier waypoint leads them, and planes refuel there.
         const Unit& unit = *selected->unit;
         const size_t stops = unit.Waypoints->size() - 1;
         const Tile* const last = stops > 0 ? FindWaypoint(unit, stops - 1) : nullptr;
         if (!last || (!unit.IsOnBoat && unit.Type != UnitTypes::Plane)) TellOfClosedWay(*selected, hex, last);
     }
-    auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
+    auto& shown = Board::instance->overlays.withWaypoints;  // of several units, while the key is held
     if (std::ranges::count(shown, selected) == 0) shown.push_back(selected);
     selected->UpdateCounter();
 }

@@ -23,7 +23,7 @@
 
 namespace {
 
-// A plane over a unit tells of that, unless it is a mine that nobody should know of.
+// A selected plane over a unit tells of that unit, unless it is a mine of which the player doesn't know.
 UnitGO& Described(UnitGO& pointed) {
     UnitGO* ground = pointed.tileGO->groundUnitGO;
     if (Selection::now().selectedUnitGO != &pointed || pointed.unit->Type != UnitTypes::Plane || !ground)
@@ -48,7 +48,7 @@ void FollowFinger(UnitGO& pointed, bool mayOrder) {
     if (touches.size() != 1) return;
     Stopwatch& held = pointed.heldByTouch;
     if (touches.front().phase == Touch::Phase::Began) held.Restart();
-    if (!touches.front().isTap) held.Reset();  // it moves the map
+    if (!touches.front().isTap) held.Reset();  // the finger moves the map
     if (!mayOrder || !held.isRunning() || held.ElapsedMilliseconds() < 500) return;
     held.Reset();
     OfferSwap(pointed);

@@ -34,13 +34,13 @@ int32_t DrawLastingID() {
     return id;
 }
 
-// A basket outlives the turn, and with it treaties.
+// A basket may outlive the treaties by which its units are sold.
 bool IsStillDelivered(const Customer& customer, const Unit& unit) {
     const std::vector<Symbol> producers = GetProducers(customer);
     return std::find(producers.begin(), producers.end(), unit.Country) != producers.end();
 }
 
-// Why it would stay behind when the basket is bought.
+// Why the unit would stay behind when the basket is bought.
 Refusal AskBuyUnit(const Customer& customer, const Unit& unit) {
     const Player& nation = customer.nation;
     if (!IsStillDelivered(customer, unit)) return {"refusal.no producer"};

@@ -19,5 +19,5 @@ std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket
 
 Refusal AskBuyBasket(const Customer& customer, const Basket& basket);
 // All or nothing, but for units over a limit: they stay behind, each with its reason. The basket is empty
-// then.
+// afterwards.
 std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket);

@@ -20,7 +20,7 @@ struct Customer {
     Player& nation;
     const Basket* basket;
     const Unit* toUpgrade;  // the unit that the offer would replace; none when new ones are bought
-    // Whoever writes a scenario takes what it likes: any country's units, without limits and at no cost.
+    // The author of a scenario takes any country's units, without limits and at no cost.
     bool paysNothing = false;
 };
 
@@ -30,7 +30,7 @@ void RefreshOffer(const Customer& customer, Unit& unit);  // likewise manpower a
 // The part of a price that a nation pays on top for another country's unit.
 int32_t GetImportSurcharge(const Player& nation, const Unit& unit, int32_t price);
 
-// For one more of a campaign's core units, besides those in the basket.
+// Whether there is room for one more of a campaign's core units, besides those in the basket.
 bool HasCorePlace(const Customer& customer);
 
 int CountInBasket(const Basket* basket, Symbol unitName);

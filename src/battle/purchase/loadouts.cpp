@@ -111,7 +111,7 @@ bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadou
     const bool hasTransport = std::any_of(std::begin(kTransports), std::end(kTransports),
                                           [&](Loadout transport) { return HasLoadout(unit, transport); });
     if (hasTransport) {
-        // What it could be given depends on how it would go without.
+        // What the unit could be given depends on how it would move without its transport.
         const std::shared_ptr<Unit> bare = unit.Clone(false);
         for (const Loadout transport : kTransports) {
             if (HasLoadout(*bare, transport)) ToggleTransport(*bare, transport);

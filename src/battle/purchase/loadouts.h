@@ -29,5 +29,5 @@ bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadou
 bool LacksTeam(const Customer& customer, const Unit& unit);  // a gun that men alone drag along the roads
 
 Refusal AskToggleLoadout(const Customer& customer, const Unit& unit, Loadout loadout);
-// Adds it, in place of another transport, or takes it off; the offer is priced anew. False: refused.
+// Adds the loadout, in place of another transport, or takes it off; the offer is priced anew. False: refused.
 bool ToggleLoadout(const Customer& customer, Unit& unit, Loadout loadout);

@@ -4,12 +4,12 @@
 
 #include "battle/purchase/customer.h"
 
-// The countries whose units it can buy, in the order of the game's players, its own first.
+// The countries whose units the customer can buy, in the order of the game's players, its own first.
 std::vector<Symbol> GetProducers(const Customer& customer);
 
-// All of one family ("FilterTank") that this country sells: commanders last, the cheapest first. Each is
-// ready to be bought: priced, with its manpower and its time of production. In an upgrade the unit's own
+// All units of one family ("FilterTank") that this country sells: commanders last, the cheapest first. Each
+// is ready to be bought: priced, with its manpower and its time of production. In an upgrade the unit's own
 // class is always among them.
 std::vector<std::shared_ptr<Unit>> FindOffers(const Customer& customer, Symbol family, Symbol producer);
 
-bool HasProductionDate(const Unit& unit);  // else it is sold from the start of this year
+bool HasProductionDate(const Unit& unit);  // else the unit is sold from the start of this year

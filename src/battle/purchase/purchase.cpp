@@ -86,7 +86,7 @@ void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit) {
 void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit) {
     if (Rules::now().productionTakesTime) unit->SetDefaultProductionTime();
     {
-        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the purchase as a whole
         AddBought(player, unit);
         PayFor(player, *unit);
     }

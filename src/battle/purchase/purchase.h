@@ -8,7 +8,7 @@
 struct Player;
 struct Unit;
 
-std::shared_ptr<Unit> RaiseUnit(Player& nation, const Unit& unitClass);  // a green one for its reserve
+std::shared_ptr<Unit> RaiseUnit(Player& nation, const Unit& unitClass);  // a green unit for its reserve
 void PrepareForDelivery(Unit& unit);  // trains it, makes it whole, fuels and loads it
 
 void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit);
@@ -16,8 +16,8 @@ void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit);  // as boug
 
 // Of some classes a nation may buy only so many.
 void CountPurchase(Player& nation, Symbol unitClass);
-void UncountPurchase(Player& nation, Symbol unitClass);  // it may buy another
+void UncountPurchase(Player& nation, Symbol unitClass);  // the nation may buy another
 
-// A nation hears who buys a unit that it makes. None when that is the buyer's own, or its country doesn't
-// play.
+// Tells the nation that makes a unit who buys it, and gives that nation. None when it is the buyer, or when
+// that country doesn't play.
 Player* TellProducer(const Unit& unit, const Player& buyer);

@@ -79,7 +79,7 @@ void RemoveFogOfWarAroundUnits() {
         LookAround(*unitGO, viewers);
     }
     for (UnitGO* unitGO : lookers) {
-        unitGO->listOfNewlyDiscoveredTiles.clear();  // not by a move that one could take back
+        unitGO->listOfNewlyDiscoveredTiles.clear();  // found at once, not by a move that one could take back
         unitGO->UpdateCounter();
     }
 }

@@ -80,7 +80,7 @@ void UseRadarAndSonar(const Look& look) {
     if (look.unit.HasSonar) {
         Detect(look, 3, contacts.sonarDetections, [](const Tile& tile) {
             const Unit* ship = tile.Type == kSea ? tile.GroundUnit.get() : nullptr;
-            // Others stand on bridges and ice.
+            // Land units stand on bridges and ice.
             const bool isHeard = ship && ship->Type == UnitTypes::Boat && !ship->IsSubmerged && !ship->IsMine;
             return isHeard ? ship : nullptr;
         });
@@ -116,7 +116,7 @@ bool HoldsAnythingForeign(const Look& look, const Tile& tile) {
     return tile.IsVictoryPoint && tile.ownerPlayer && !look.own.IsAlliedWith(tile.ownerPlayer);
 }
 
-// A contact lasts until the hex is visible and somebody looks there, whoever it is.
+// A contact lasts until the hex is visible and any unit looks there.
 void EndContactsInSight(const UnitGO& unitGO) {
     const Tile& from = *unitGO.tileGO->tile;
     for (auto* contacts : {&Contacts::now().radarDetections, &Contacts::now().sonarDetections}) {
@@ -143,7 +143,7 @@ void See(const Look& look, Tile& tile) {
     if (look.viewers.onScreen) LiftFog(hex, &look.own, look.unitGO.isMoving);
     if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
-        look.unit.ForgetWaypoints();  // else it would leave the town that it guards
+        look.unit.ForgetWaypoints();  // else the unit would leave the town that it guards
     }
 }
 
@@ -167,7 +167,7 @@ void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
         const Sight& sight = Sight::now();
         const HexLinks& links = GameData::Instance().map->links;
         for (const int32_t index : HexesInSight(unitGO)) {
-            // Nobody learns anything from a hex that he knows, but sleepers may wake.
+            // A known hex tells nothing new, but sleepers may wake.
             if (look.mayWake || !sight.isKnown(index, viewers)) See(look, links.tile(index));
         }
     }

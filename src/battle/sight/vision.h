@@ -8,7 +8,7 @@ struct Player;
 class TileGO;
 class UnitGO;
 
-// The hexes where its side has heard something this turn
+// The hexes where the side that has the turn has heard something in it
 struct Contacts {
     OrderedSet<TileGO*> radarDetections;  // planes
     OrderedSet<TileGO*> sonarDetections;  // ships
@@ -16,12 +16,13 @@ struct Contacts {
     static Contacts& now();
 };
 
-// On the screen. What the nation that has the turn finds stays clear when the game is saved and opened again.
+// Clears the hex on the screen. What the nation that has the turn finds stays clear when the game is saved
+// and opened again.
 void LiftFog(TileGO& hex, const Player* finder, bool smooth);
 
-// It looks around: hexes become visible, contacts are noted, sleepers wake. Never puts fog back.
+// The unit looks around: hexes become visible, contacts are noted, sleepers wake. Never puts fog back.
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO);
 
-// The same without a redraw, for passes over all units on the map. First for whom a nation sees.
+// The same without a redraw, for passes over all units on the map. ViewersOf tells for whom a nation sees.
 Sight::Viewers ViewersOf(const Player& nation);
 void LookAround(UnitGO& unitGO, Sight::Viewers viewers);

@@ -57,7 +57,7 @@ bool IsServedHere(const UnitGO& unitGO) {
     return !unit.IsTrain;
 }
 
-// Whoever lies in a bombed harbour needn't look for another one.
+// A unit at a bombed base learns when that works again, and needn't look for another one.
 Refusal TellWhyNotServed(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;
@@ -82,7 +82,7 @@ bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
     return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
 }
 
-// Money went: the last move of the selected unit can't be taken back any more.
+// Money was spent: the last move of the selected unit can't be taken back any more.
 void KeepLastMove() {
     UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!selected) return;
@@ -158,7 +158,7 @@ void Heal(Unit& unit) {
     unit.CurrHP = std::min(unit.CurrHP, unit.MaxHP);
     unit.AddMorale(10);
     KeepLastMove();
-    // Those that heal by themselves at the end of a turn do it without a word.
+    // Units that heal by themselves at the end of a turn do it without a word.
     if (unit.unitGO && unit.unitGO == Selection::now().selectedUnitGO.get()) {
         DisplayXPGain(*unit.unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
     }
@@ -197,7 +197,7 @@ void ResupplyAmmoAndFuel(Unit& unit) {
     ResupplyFuel(unit);
 }
 
-// Who heals has no time left for supplies.
+// A unit that heals has no action left for supplies.
 int32_t GetServiceCost(const Unit& unit) {
     if (MayHave(unit, AskHeal)) return unit.GetHealCost();
     return (MayHave(unit, AskResupplyAmmo) ? unit.GetResupplyAmmoCost() : 0) +

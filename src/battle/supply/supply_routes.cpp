@@ -34,7 +34,7 @@ bool IsOpenToSupplies(const RelationsOf& nation, const Tile& tile) {
     const bool isBridged = holder && holder->IsPontoonBridge && !isForeign;
     if ((tile.IsBridgeDestroyed && !isBridged) || tile.enumType == TileTypes::MOUNTAIN) return false;
     if (tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen) return false;
-    // Whoever stands in a river bridges it.
+    // A unit that stands in a river bridges it.
     if (tile.enumType == TileTypes::RIVER && !tile.isFrozen && (!holder || (tile.isVisible() && isForeign))) {
         return false;
     }
@@ -192,7 +192,7 @@ bool HasSupplyShip(const UnitGO& unitGO) {
 
 namespace {
 
-// What reaches units that no road leads to, and everyone while supplies are simple.
+// What reaches units that no road leads to, and all units while supplies are simple.
 float LocalSupplies(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;

@@ -16,8 +16,8 @@ struct SupplyRoute {
     std::vector<TileGO*> line;  // from the unit to the source that feeds it; none where there is no way
     bool isCostly = false;      // most is lost on the way: a depot would help
 };
-SupplyRoute FindSupplyRoute(const UnitGO& unitGO);  // only asks
-bool CalculateSupplyRoute(UnitGO& unitGO);          // and notes the answer with the unit; true: it is costly
+SupplyRoute FindSupplyRoute(const UnitGO& unitGO);  // changes nothing
+bool CalculateSupplyRoute(UnitGO& unitGO);          // notes the answer with the unit; true: it is costly
 void DrawSupplyLine(const UnitGO& unitGO);
 
 // For many units of one nation, while nothing else happens in between: its sources are looked up once.
@@ -43,7 +43,7 @@ class SupplyRoutes {
     bool hasFoundSources_ = false;
 };
 
-// A carrier of its side on its hex or beside it, for planes that land on one.
+// Whether a carrier of the plane's side is on its hex or beside it, if it is one that lands there.
 bool HasSupplyShip(const UnitGO& unitGO);
 // The share that enemies around a unit let through.
 float CalculateSupplyEncirclement(const UnitGO& unitGO);

@@ -1,12 +1,13 @@
-// What events may answer, such as a capture or a declaration of war, and what they do themselves. It happens
-// at once, so peers hear of it at once, and only afterwards is the end of the war looked for.
+// A deed that scenario events may answer, such as a capture or a declaration of war, or one of their own.
+// What belongs to it happens at once, so peers hear of it at once, and only afterwards is the end of the war
+// looked for.
 //
 // A guest's deed has three steps, since only the master of a room runs events:
 // 1. He tells what he has done before: the master's word tells of nations as the master knows them.
 // 2. He does it. The calls that tell of it set off the events at the master's device.
 // 3. He asks what they have done, and waits for that word (MustAwaitPeers).
 //
-// So begin it before the first call that tells of the deed. Those within it are parts of it.
+// So make this object before the first call that tells of the deed. Deeds within it are parts of it.
 #pragma once
 
 #include "battle/victory.h"

@@ -16,7 +16,8 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
-// As his turn begins. An invitation waits until he is back to answer it, and so does what was played for him.
+// Whether the player reads the news as his turn begins. An invitation waits until he is back to answer it,
+// and so does what was played for him.
 static bool IsReadBy(const Player& player, const Notification& news) {
     const bool isAway = StandsInForFriend(player);
     const bool isOfThosePlayed = news.Type == NotificationTypes::PLAYED_BY_COMPUTER ||
@@ -46,7 +47,7 @@ void LookOverMap() {
     RemoveFogOfWarAroundUnits();
 }
 
-// In the middle of a turn: what its units have found on their way stays clear.
+// In the middle of a turn: what the player's units have found on their way stays clear.
 void LookOverMapAgain() {
     Player* const player = Turn::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
@@ -56,7 +57,7 @@ void LookOverMapAgain() {
     RemovePlayerSavedFOW();
 }
 
-// Whoever fought above or below them, one sees one's own units first.
+// The viewer's own units are shown first, whatever has fought above or below them.
 void ShowOwnAbove() {
     const Player* const viewer = Seats::now().viewer();
     const auto isOwn = [viewer](const UnitGO* one) { return one && one->unit->OwnerPlayer == viewer; };
@@ -83,7 +84,7 @@ void DoMapFogOfWar(Opening turn) {
 void DiplomacyChanged(bool refreshBorders) {
     RefreshAlliancesAndWarsForCurrentPlayers();
     ResetRadarSpottings();
-    CheckIfEndOfScenario();  // whoever stands together now may hold everything
+    CheckIfEndOfScenario();  // those allied now may hold everything
     LookOverMapAgain();
     if (refreshBorders) Board::instance->DrawBordersOnMap();
 }

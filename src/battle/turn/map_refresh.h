@@ -10,6 +10,6 @@ void ManageNotifications(Opening turn);  // the strip of the current player
 void DoMapFogOfWar(Opening turn);        // fog, territory and borders
 
 void DiplomacyChanged(bool refreshBorders);
-void TownsChanged();  // some have come or gone: what they decide and whose the land is follows
+void TownsChanged();  // some have come or gone: goals and the land around follow
 void ResetRadarSpottings();
 void RedrawNation(const Player& player);  // in the colours of the country that it is now

@@ -80,7 +80,7 @@ void RemovePlayer(Player& player) {
         std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
     if (found == players.end() || players.size() == 1) return;
     {
-        const Peers::Scope scope(Peers::Doing::EachByItself);  // they remove it by themselves
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers remove it by themselves
         DestroyAndResetAllUnits(player, nullptr);
         PassOnLand(player);
         EndRelations(player);
@@ -89,11 +89,11 @@ void RemovePlayer(Player& player) {
     const bool hadTurn = std::exchange(player.IsPlaying, false);
     if (std::exchange(player.IsPlayingFirst, false)) {
         next.IsPlayingFirst = true;
-        departed.isRoundHandedOn |= hadTurn;  // also when the next one leaves with it
+        departed.isRoundHandedOn |= hadTurn;  // stays true when the next nation leaves, too
     }
     // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
-    departed.departedPlayers.push_back(*found);  // whoever is busy with it still asks it
+    departed.departedPlayers.push_back(*found);  // routines that are busy with it still ask it
     players.erase(found);
 }
 
@@ -102,7 +102,8 @@ void TakeCountry(Player& player, Symbol country) {
     const Symbol before = std::exchange(player.Country, country), home = isNone(country) ? Symbol() : country;
     const GameData& game = GameData::Instance();
     if (isNone(before) || game.TryFindPlayerByCountry(before)) return;
-    // So is called whoever has capitulated, and the home of nobody's towns: only those that it holds follow.
+    // Nations that have capitulated are called so, and the home of nobody's towns: only those that the nation
+    // holds follow.
     const bool isShared = before == "Neutral";
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
         const bool isIts = !isShared || tile->OwnerName == player.Name;

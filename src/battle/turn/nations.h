@@ -10,8 +10,9 @@
 struct Player;
 
 struct Departed {
-    std::vector<std::shared_ptr<Player>> departedPlayers;  // what goes on may still point at them
-    // Who opened the round has left the game in his own turn: the next nation goes on with it.
+    std::vector<std::shared_ptr<Player>> departedPlayers;  // routines that go on may still point at them
+    // The nation that opened the round has left the game in its own turn: the next one goes on with the
+    // round.
     bool isRoundHandedOn = false;
 
     static Departed& now();
@@ -19,8 +20,8 @@ struct Departed {
 
 // A new nation in its faction, at a place in the order of turns; beyond the end means last.
 Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology = {});
-// Its army goes with it, its land to an ally, else to an enemy. The record lives on while the battle does: it
-// keeps its turn until that ends, and its person stays at the screen.
+// The nation's army goes with it, its land to an ally, else to an enemy. The record lives on while the battle
+// does: it keeps its turn until that ends, and its person stays at the screen.
 void RemovePlayer(Player& player);
-// Towns and events know a nation by its country: else it would occupy its own land.
+// Its towns and events go over to the new country: else it would occupy its own land.
 void TakeCountry(Player& player, Symbol country);

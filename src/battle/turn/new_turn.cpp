@@ -107,8 +107,8 @@ void FinishResearch(Player& player, const Unit& unit) {
 }  // namespace
 
 void ProcessPlayerResearch(Player& player) {
-    // Nobody researches commanders. Without the rule all is learnt so, or the store would be empty once it is
-    // switched on in the middle of a war.
+    // Nobody researches commanders. Without the rule all classes are learnt so, or the store would be empty
+    // once it is switched on in the middle of a war.
     const bool isResearched = Rules::now().research;
     LearnWhatIsInProduction(player, UnitClasses::now().listOfAllUnits, isResearched);
     if (!isResearched || !player.CurrentUnitsResearch) return;

@@ -7,6 +7,6 @@ struct Player;
 
 void ManageMoneyAndDestroyedTiles(Opening turn);  // points, manpower, money; ruins are cleared
 void ReceiveNewTurn(Player& player);              // points less what policies cost, manpower, income
-void RepairDestroyedTiles(const Player& player);  // those that it holds
+void RepairDestroyedTiles(const Player& player);  // those that the player holds
 void ProcessPlayerResearch(Player& player);
 void ProcessTruces();  // of all nations, once a round

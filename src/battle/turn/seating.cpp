@@ -29,10 +29,10 @@ void AskForNext() {
     Shell::ShowEndTurnPanel();
 }
 
-// His device plays the turn.
+// The device of the next person plays the turn.
 void SendToNext() {
     AskForNext();
-    TheGame().endOfTurnPanelOpen = false;  // it isn't the next one's
+    TheGame().endOfTurnPanelOpen = false;  // that panel isn't for the next person
     Shell::UploadTurn();
 }
 
@@ -41,7 +41,8 @@ Player* FindHere() {
     const Seats& seats = Seats::now();
     if (Peers::IsRealtimeMultiplayer()) {
         if (Player* const own = game.TryFindLocalPlayer()) return own;
-        return HasLeft(seats.here()) ? seats.here() : seats.next();  // he watches from where he stood
+        // A person whose nation has left watches from there
+        return HasLeft(seats.here()) ? seats.here() : seats.next();
     }
     const auto own = FindFromTurnOn(
         game.listOfPlayers, [](auto& player) { return player.get() == Turn::now().currPlayer; },
@@ -49,7 +50,7 @@ Player* FindHere() {
     return game.isPBEM && own != game.listOfPlayers.end() ? own->get() : seats.next();
 }
 
-// Who has the turn, else the last person to have it this round, else who was there.
+// The person who has the turn, else the last to have it this round, else the one who was there.
 Player* FindViewer() {
     Player* const current = Turn::now().currPlayer;
     if (current && !current->IsComputer) return current;
@@ -84,7 +85,8 @@ void Seating::BeginHere() {
     const Player* const current = Turn::now().currPlayer;
     if (!here || !current || Peers::IsRealtimeMultiplayer()) return;
     if (TheGame().isPBEM) {
-        // Saved when it had been handed over, or by another account: nobody plays another's turn.
+        // The game was saved when the turn had been handed over, or by another account: nobody plays
+        // another's turn.
         if (!here->IsLocalClientPlayer() || (!current->IsComputer && current != here)) SendToNext();
     } else if (TheGame().offlinePBEM && before != here) {
         AskForNext();
@@ -119,7 +121,8 @@ void Seating::HandOver() {
 }
 
 bool Seating::Confirm(const QString& password) {
-    Player* const person = Seats::now().next();  // none once the last one lost his nation below the sheet
+    // None once the last person has lost his nation below the sheet
+    Player* const person = Seats::now().next();
     if (person && person->LocalPassword.trimmed().isEmpty()) {
         person->StoreLocalPassword(password);
     } else if (person && !person->VerifyLocalPassword(password)) {

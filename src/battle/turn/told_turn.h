@@ -4,19 +4,19 @@
 
 struct Player;
 
-bool HasTurnHere(const Player& player);  // it will be this device that tells of his turn
-// In a room: others play, or the master has yet to tell with what this player's own turn begins. Whatever he
-// did until then would be undone.
+bool HasTurnHere(const Player& player);  // this device will tell peers of that player's turn
+// In a room: others play, or the master has yet to tell with what this player's own turn begins. Whatever the
+// player did until then would be undone.
 bool MustAwaitPeers();
 
 void AgreeOnTurn();  // peers know the game as it is now
 // Peers know the hexes, nothing else for sure: some have loaded the game, which works some things out anew.
-// Whoever ends the turn tells all the rest.
+// The device that ends the turn tells all the rest.
 void AgreeOnHexes();
-void AgreeOnNextTurn();  // as it begins, on whichever of these is true
-// A person begins his turn otherwise than a computer, and whoever ends this turn may hear too late who leads
-// the next nation. So at the end of both all is told.
+void AgreeOnNextTurn();  // as the next turn begins, on whichever of these is true
+// A person begins his turn otherwise than a computer, and the device that ends this turn may hear too late
+// who leads the next nation. So at the end of both all is told.
 void NoteNewLeader();
-void TellTurn(const Player& player);  // it ends
+void TellTurn(const Player& player);  // as that player's turn ends
 // Peers hear now what they would hear at the end of the turn, if it is played on this device.
 void TellOrders();

@@ -115,7 +115,7 @@ void TurnManager::ButtonNextTurn() {
     const EndOfTurn answer = AskEndOfTurn();
     if (!answer.isRefused) {
         Dialogs::ShowConfirmationWindow(answer.text, [] {
-            // A friend may have come meanwhile whose nation he has led.
+            // The friend whose nation this player leads may have come back meanwhile.
             if (instance && !MustAwaitPeers()) instance->NextTurnConfirmation();
         });
     } else if (!answer.text.isEmpty()) {
@@ -143,7 +143,7 @@ bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
     return HasWaypointsToWalk(*unit) && IsAtTakenWaypoint(*unit->unitGO);
 }
 
-// Their owners were friends when the units came.
+// Their owners were friends when the player's units came.
 void TakeTownsOfFormerFriends(const Player& player) {
     const auto units = player.ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
@@ -152,8 +152,8 @@ void TakeTownsOfFormerFriends(const Player& player) {
     }
 }
 
-// One after the other, and who was behind others again as long as somebody ahead goes on. Hundreds look for
-// their ways longer than a picture may stand still.
+// Units walk one after the other, and those behind others again as long as one ahead goes on. Hundreds look
+// for their ways longer than a picture may stand still.
 Routine CR_WalkToWaypoints(Army units) {
     constexpr qint64 kBusy = 30;  // milliseconds
     QElapsedTimer sinceFrame;
@@ -167,7 +167,7 @@ Routine CR_WalkToWaypoints(Army units) {
             if (!MoveToWayPoint(*walker)) waiting.push_back(unit);
             while ((walker && walker->isMoving) || Peers::Scope::isMasterAwaited()) co_await NextFrame();
             if (!MapCamera::IsWatched() || sinceFrame.elapsed() < kBusy) continue;
-            UnselectUnit();  // the card of whoever went last would flash up
+            UnselectUnit();  // the card of the last unit would flash up
             co_await NextFrame();
             sinceFrame.restart();
         }
@@ -175,8 +175,8 @@ Routine CR_WalkToWaypoints(Army units) {
     }
 }
 
-// Who was attacked in this turn also falls back in it: peers take his walk only from whoever has the turn.
-// What the master's events answer belongs to it, too.
+// A unit attacked in this turn also falls back in it: peers take its walk only from the player who has the
+// turn. What the master's events answer belongs to the turn, too.
 Routine CR_LetFightsEnd() {
     const auto isMoving = [](const auto& unitGO) { return unitGO->isMoving; };
     for (PendingFire::FireAll();
@@ -196,11 +196,11 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
         for (const auto& unit : player->ListOfUnits) {
             const bool isKept = IsKeptFromWaypoint(unit), goesOn = isKept && unit->Waypoints->size() > 1;
             if (goesOn)
-                GiveUpWaypoint(*unit);  // before his friend leaves: else all would queue for the place
+                GiveUpWaypoint(*unit);  // before the friend there leaves: else all would queue for the place
             (isKept && !goesOn ? kept : free).push_back(unit);
         }
         co_await CR_WalkToWaypoints(free);
-        // Where a friend stays, such as a garrison, it is enough to have come to his side.
+        // Where a friendly unit stays, such as a garrison, it is enough to have come to its side.
         for (const auto& unit : kept) {
             if (IsKeptFromWaypoint(unit)) GiveUpWaypoint(*unit);
         }
@@ -232,7 +232,7 @@ void TellTutorial(TurnChange&) {
 // only the device knows that played it.
 void SupplyOutgoingUnits(const TurnChange& turn) {
     if (!Peers::Scope::isTold()) return;
-    const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the turn as a whole
     SpendFuelOfParkedPlanes();
     if (!turn.player().IsComputer) ManageAutoResupply(true);
 }
@@ -243,7 +243,7 @@ void TellPeers(TurnChange& turn) {
     Peers::Tell(Calls::EndTurn{});
 }
 
-// The one who played has worked them out in the course of the turn, his peers haven't.
+// The device that played the turn has worked the books out in its course, its peers haven't.
 void AgreeOnBooks(TurnChange& turn) {
     if (!Peers::IsRealtimeMultiplayer()) return;
     KeepBooks();
@@ -263,7 +263,7 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Turn::now().majorTownsHeld = 0;
 }
 
-// Whoever takes the nation over finds its units elsewhere by now.
+// A person who takes the nation over finds its units elsewhere by now.
 void ForgetFormerOrders(const Player& nation) {
     if (!nation.IsComputer) return;
     for (const auto& unit : nation.ListOfUnits) unit->ForgetWaypoints();
@@ -314,7 +314,7 @@ void BeginRound(TurnChange& turn) {
     ProcessEvents();
 }
 
-// After the events of a new round and the income, of which whoever has the turn now hears at once.
+// Comes after the events of a new round and the income: the player whose turn begins hears of them at once.
 void BringNews(TurnChange&) {
     ManageNotifications(Opening::New);
 }
@@ -324,7 +324,7 @@ void RefreshUnits(TurnChange&) {
 }
 
 // What the only person has now been told of counts as the turn before: the next summary begins here. Of
-// several each has his own: what one has read, the others have yet to hear of.
+// several people each has his own: what one has read, the others have yet to hear of.
 void FileWhatWasTold(const TurnChange& turn) {
     Player& reader = turn.player();
     if (reader.IsComputer) return;
@@ -346,7 +346,7 @@ void ShowSummary(TurnChange& turn) {
     reader.TurnUnitsDestroyedBackup -= std::exchange(reader.UnitsDestroyedTold, 0);
     reader.TurnUnitsLostBackup -= std::exchange(reader.UnitsLostTold, 0);
     if (Session::now().isOver)
-        return;  // the end has a panel of its own; should they play on, the next tells all
+        return;  // the end has a panel of its own; should people play on, the next summary tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
     if (turn.map.turnCount == 1) Shell::ExplainScenario();
     FileWhatWasTold(turn);
@@ -376,8 +376,8 @@ void ServeNewPlayersUnits(TurnChange& turn) {
     if (!turn.player().IsComputer) ManageAutoResupply(false);
 }
 
-// What the master's events do as the round begins is still to come for his guests. Whoever was away hears of
-// several rounds at once, and keeps his saves of before.
+// What the master's events do as the round begins is still to come for his guests. A guest who was away hears
+// of several rounds at once, and keeps his saves of before.
 Routine CR_SaveWithEvents(int32_t round) {
     co_await Until([] { return Peers::MastersEvents::now().areOver(); });
     if (GameData::Instance().map->turnCount == round) SaveInNextSlot();
@@ -413,7 +413,8 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
 void TurnManager::NextTurn() {
     const Player* outgoing = Turn::now().currPlayer;
     PendingFire::FireAll();
-    if (Turn::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
+    // The nation is out of the game, and its turn is the next one's
+    if (Turn::now().currPlayer != outgoing) return;
     TurnChange turn;
     turn.isRoundHandedOn = std::exchange(Departed::now().isRoundHandedOn, false);
     SupplyOutgoingUnits(turn);
@@ -424,7 +425,7 @@ void TurnManager::NextTurn() {
     std::optional<Deed> deed;
     if (isMaster) {
         deed.emplace();
-        Peers::EventsNews::Begin();  // also if there are none: guests wait for this word
+        Peers::EventsNews::Begin();  // also without events: guests wait for this word
     } else {
         Peers::MastersEvents::now().BeginTurn();
     }
@@ -440,7 +441,7 @@ void TurnManager::NextTurn() {
         before.TellChanges();
         Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     }
-    // The master's word opens each turn, whether or not some have risen.
+    // The master's word opens each turn, whether or not partisans have risen.
     if (Peers::IsRealtimeMultiplayer() && !isMaster)
         Peers::MastersEvents::now().Note(
             {.kind = Peers::MastersEvents::Task::Kind::Partisans, .nation = former});

@@ -19,10 +19,10 @@ class TurnManager : public Component {
     };
     EndOfTurn AskEndOfTurn() const;
     void ButtonNextTurn();  // asks, then goes on
-    // He has confirmed: his units take the towns in which they stand and walk on, then his turn ends.
+    // The player has confirmed: his units take the towns in which they stand and walk on, then his turn ends.
     void NextTurnConfirmation();
-    bool isTurnEnding() const { return waypoints_.IsRunning(); }  // they still do so
-    // Ends the turn of whoever has it. All other players of a room do the same, without telling.
+    bool isTurnEnding() const { return waypoints_.IsRunning(); }  // units still walk on
+    // Ends the current player's turn. All other devices of a room do the same, without telling.
     void NextTurn();
     void PlayOn();  // the scenario has ended: nobody wins or loses any more
 
