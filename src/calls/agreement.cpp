@@ -36,7 +36,7 @@ std::vector<int32_t> OrderOf(const Player& player) {
     return order;
 }
 
-// For a unit of which peers know everything.
+// Stands for a unit of which peers know everything.
 std::shared_ptr<Unit> Mention(const Unit& unit) {
     const auto mention = std::make_shared<Unit>();
     mention->ID = unit.ID;

@@ -14,18 +14,18 @@
 struct Player;
 struct Tile;
 
-// What peers are told of a nation when its units are none of their business.
+// A copy of the nation without its units, to tell peers of the rest.
 std::shared_ptr<Player> WithoutArmy(const Player& player);
 
 class Agreement {
   public:
     Agreement() = default;         // on nothing yet
     static Agreement Now();        // empty outside a room
-    static Agreement OnNations();  // and their units; hexes change by themselves meanwhile
+    static Agreement OnNations();  // and their units; hexes are told of as they change
     static Agreement OnNationsAndTowns();
     static Agreement OnHexes();  // and on nothing else: a turn goes on whose beginning is unknown here
 
-    // Since then. The nation is told last, changed or not.
+    // Tells what has changed since then. The nation `last` is told last, changed or not.
     void TellChanges(const Player* last = nullptr) const;
 
   private:

@@ -23,7 +23,7 @@ struct Player;
 struct Policy;
 struct Unit;
 struct EnumNames;
-const EnumNames& NamesOf(ActionTypes);  // whoever sends one stores it by its name
+const EnumNames& NamesOf(ActionTypes);  // a call holds a type by its name
 
 namespace Calls {
 
@@ -31,7 +31,7 @@ namespace Calls {
 enum class SentBy {
     Master,        // nobody else
     TurnOwner,     // the player whose turn it is
-    NationsOwner,  // he, or the player of the nation that the call changes
+    NationsOwner,  // that player, or the one whose nation the call changes
 };
 
 // For a record that no shared pointer holds. It must outlive the call.
@@ -40,7 +40,7 @@ std::shared_ptr<R> Lend(R& record) {
     return {std::shared_ptr<void>(), &record};
 }
 
-// Units. One is found by its number and its owner's name, a hex by column and row.
+// Units. A unit is found by its number and its owner's name, a hex by column and row.
 
 struct SyncUnit {
     static constexpr const char* kName = "RPC_SyncUnit";
@@ -80,7 +80,7 @@ struct RedeployUnit {
     std::shared_ptr<Unit> unit;
     auto values() { return std::tie(unit); }
 };
-// Takes its counter off the map; a SyncUnit tells the rest.
+// Takes the unit's counter off the map; a SyncUnit tells the rest.
 struct DespawnUnit {
     static constexpr const char* kName = "RPC_DespawnUnit";
     int32_t unitID = 0;
@@ -198,17 +198,17 @@ struct EventsRun {
     std::vector<uint8_t> calls;
     bool areOver = false;
     int32_t before = 0;    // bytes that have come in earlier messages
-    int32_t question = 0;  // the last that it answers
+    int32_t question = 0;  // the last question that this answers
     auto values() { return std::tie(calls, areOver, before, question); }
 };
-// By a guest who has done what events may answer.
+// Sent by a guest who has done what events may answer.
 struct AskForEvents {
     static constexpr const char* kName = "RPC_AskForEvents";
     int32_t question = 0;
     auto values() { return std::tie(question); }
 };
-// What the scenario tells: all keep it until its readers have closed it, so that whoever is away gets it with
-// the game.
+// A message of the scenario: all devices keep it until its readers have closed it, so that a member who is
+// away gets it with the game.
 struct ShowMessage {
     static constexpr const char* kName = "RPC_ShowMessage";
     static constexpr SentBy kSentBy = SentBy::Master;
@@ -244,14 +244,14 @@ struct RemovePlayer {
     Symbol player;
     auto values() { return std::tie(player); }
 };
-// Who leads it has given up.
+// The person who leads the nation has given up.
 struct Surrender {
     static constexpr const char* kName = "RPC_Surrender";
     static constexpr SentBy kSentBy = SentBy::NationsOwner;
     Symbol player;
     auto values() { return std::tie(player); }
 };
-// Its player won't come back, or does.
+// The computer takes the nation over since its player won't come back, or he does come back.
 struct LeadNation {
     static constexpr const char* kName = "RPC_LeadNation";
     static constexpr SentBy kSentBy = SentBy::Master;
@@ -261,7 +261,7 @@ struct LeadNation {
     QString userName = {};
     auto values() { return std::tie(player, isComputer, account, userName); }
 };
-// Its player has come late, with a later save of the war than theirs.
+// The nation's player has come late, with a later save of the war than the others have.
 struct LaterSave {
     static constexpr const char* kName = "RPC_LaterSave";
     static constexpr SentBy kSentBy = SentBy::NationsOwner;

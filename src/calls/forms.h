@@ -14,5 +14,5 @@ class Forms {
 
   private:
     QByteArray text_;
-    std::set<QByteArray> known_;  // classes that stand in it
+    std::set<QByteArray> known_;  // classes that the text holds already
 };

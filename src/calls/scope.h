@@ -1,5 +1,5 @@
 // What this device is doing, which decides whether the others of a room are told of its changes (tell.h).
-// Whoever repeats an order, or applies a call from a peer, opens a scope around it. The innermost scope
+// Code that repeats an order, or applies a call from a peer, opens a scope around it. The innermost scope
 // decides whether peers are told; that the turn changes, or that no unit wakes up, holds for all scopes
 // within. A scope must end before the next wait.
 #pragma once
@@ -34,8 +34,8 @@ class Scope {
     static bool isCompared() { return now_.isTold && !now_.doTurnsChange; }  // what has changed (agreement.h)
     // A guest's device: the master's events may still change whose land it is and who wins.
     static bool isMasterAwaited();
-    // At the sight of an enemy, unless events may remove him as turns change: then the master tells who is
-    // awake.
+    // Whether units wake at the sight of an enemy. Not while events may still remove him as turns change:
+    // then the master tells which are awake.
     static bool wakesSleepers() { return !now_.letsSleep && !(now_.doTurnsChange && isMasterAwaited()); }
 
   private:

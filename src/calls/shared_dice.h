@@ -1,5 +1,5 @@
-// While one of these lives, all devices of a room draw the same random numbers: for what each does by itself,
-// such as the change of turns or a capture that peers repeat. Outside a room it changes nothing.
+// While an object of this class lives, all devices of a room draw the same random numbers: for what each does
+// by itself, such as the change of turns or a capture that peers repeat. Outside a room it changes nothing.
 #pragma once
 
 #include "base/random.h"

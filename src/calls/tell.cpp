@@ -43,7 +43,7 @@ bool Peers::EventsNews::AreAny() {
 
 void Peers::Send(const QString& name, const Arguments& values) {
     if (!gathered->isOpen) return RPC(name, values);
-    QByteArray call;  // at once: the records that it tells of change
+    QByteArray call;  // written at once: the records in it change later
     QDataStream written(&call, QIODevice::WriteOnly);
     written << name.toUtf8() << Utils::ObjectToBlob(values);
     gathered->calls += call;

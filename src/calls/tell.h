@@ -26,7 +26,7 @@ Arguments ValuesOf(Call call) {
     return list;
 }
 
-// The call that carried them. One that lacks a value, or holds another type in its place, throws
+// The call that carried these values. One that lacks a value, or holds another type in its place, throws
 // StoredDataError.
 template <typename Call>
 Call Read(const Arguments& list) {
@@ -53,17 +53,17 @@ void NoteTouched(Call call) {
     if constexpr (requires { Symbol(call.player); }) Touched::Note(Symbol(call.player));
 }
 
-// What the master's events do comes to peers whole or not at all, so whoever leads the room after him can run
-// them anew. All that is told from the beginning on waits until it is sent, when they are over (Deed).
+// What the master's events do comes to peers whole or not at all, so that the next master can run them anew.
+// All calls after Begin wait until Send, when the events are over (Deed).
 struct EventsNews {
     static void Begin();
-    static void Send();  // if it has begun
+    static void Send();  // if Begin came before
     static bool AreAny();
 };
 
 void Send(const QString& name, const Arguments& values);  // a call, or a part of that news
 
-// Does nothing outside a room, nor where the scope keeps it to itself.
+// Does nothing outside a room, nor where the scope keeps the call back.
 template <typename Call>
 void Tell(const Call& call) {
     if (IsRealtimeMultiplayer()) NoteTouched(call);
@@ -75,7 +75,7 @@ void Tell(const Call& call) {
     }
 }
 
-void TellOfUnit(Unit& unit);     // all that it is now
+void TellOfUnit(Unit& unit);     // all that the unit is now
 void TellOfNewLook(Unit& unit);  // likewise, and its counter gets another picture
 
 }  // namespace Peers

@@ -20,7 +20,7 @@ SharedGame::SharedGame() {
     Hide(game.map->timePlayed);
     Hide(game.messages);
     Hide(game.unreadMessages);
-    Hide(game.modSignatures);  // noted by whoever has saved
+    Hide(game.modSignatures);  // noted by the device that has saved
     for (const auto& player : game.listOfPlayers) {
         Hide(player->ClearedFOW);
         Hide(player->IsEndTurnPanel);

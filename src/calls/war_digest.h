@@ -5,8 +5,9 @@
 #include <functional>
 #include <vector>
 
-// While one lives the running game holds nothing that belongs to one device alone: the time played, news,
-// what its screen has shown, which way counters look, what units are called in its language.
+// While an object of this class lives, the running game holds nothing that belongs to one device alone: the
+// time played, news, what its screen has shown, which way counters look, what units are called in its
+// language.
 class SharedGame {
   public:
     SharedGame();
