@@ -1,5 +1,5 @@
 // A result that comes later, since the service has to be asked for it. Written from top to bottom, like the
-// routines of the game (host/routine.h), but it gives a value, and what fails below reaches whoever waits:
+// routines of the game (host/routine.h), but it gives a value, and what fails below reaches the caller:
 //
 //     Later<bool> ServerAuthService::Login(QString userName, QString password) {
 //         const WebReply reply = co_await Send("POST", Routes::Auth::Login, ToJson(request));

@@ -9,7 +9,7 @@ struct LeftBattle {
     bool wasInRoom = false;
     QString newsOfTurn;      // the key of a text; shown by the next scene, even if it is a battle
     QString whyRoomWasLost;  // likewise, in the menu
-    int war = 0;             // he goes on with his friends in that one
+    int war = 0;             // the war in which the player goes on with his friends
 
     static LeftBattle& last() {
         static LeftBattle left;

@@ -19,7 +19,7 @@ static GameData ByTurns() {
     return game;
 }
 
-// Those of other accounts at this device stay as they are.
+// Leaves out those of other accounts at this device.
 static std::vector<QFileInfo> SavesOfLeftTurns() {
     std::vector<QFileInfo> saves = Utils::SavesOfLeftGames(ByTurns());
     std::erase_if(saves, [](auto& save) {
@@ -88,7 +88,7 @@ void LeftTurns::EndAll(const QUuid& session) {
 }
 
 std::vector<GameSessionDetails> LeftTurns::TakeNews(const std::vector<GameSessionDetails>& over) {
-    // Up to when he knows the archive is remembered like the end of a session's turns.
+    // Up to when the player knows the archive is remembered like the end of a session's turns.
     const auto upTo = [](const QString& moment) { return TurnOf("archive", moment); };
     const bool isFirst = !Utils::HasTurnEnded(upTo({}));
     std::vector<GameSessionDetails> news;

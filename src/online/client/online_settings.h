@@ -1,4 +1,4 @@
-// Where the online service and what belongs to it are found. Whoever runs a service of their own changes
+// Where the online service and what belongs to it are found. People who run a service of their own change
 // content/online.json; VARDENHOLD_SERVICE in the environment goes before its address.
 #pragma once
 

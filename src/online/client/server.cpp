@@ -17,7 +17,7 @@
 
 static constexpr char kProduct[] = "Vardenhold";
 
-// The first menu brings it.
+// The first menu creates the server.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to == Scene::MainMenu && !Server::Instance) Scenes::Program().Add<Server>();
 });
@@ -39,7 +39,7 @@ void Server::OnCreate() {
     };
     Install(Shell::UploadTurn, run([](auto& service, GameData& game) { return service.EndTurn(game); }));
     Install(OnlineGames::EndGame, run([](auto& service, GameData& game) { return service.EndGame(game); }));
-    // His battle has ended, whether the service hears it now or at the next login.
+    // The player's battle has ended, whether the service hears it now or at the next login.
     Install(OnlineGames::Forfeit, run([](auto& service, GameData& game) {
                 UnsentTurns::Keep(ServerDTOs::ForfeitRequest{game.sessionID});
                 return service.Forfeit(game.sessionID);

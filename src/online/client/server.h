@@ -31,12 +31,12 @@ class Server : public Component {
     void ApplyToken(const AccessToken& token);  // a login begins
     void ClearAccessToken();
     const std::optional<AccessToken>& token() const { return _accessToken; }
-    int login() const { return login_; }  // the number of the latest, whatever its token
+    int login() const { return login_; }  // the number of the latest login, whatever its token
     // Nothing happens when that login has ended.
     void RenewToken(int login, const AccessToken& token);
     bool EndLogin(int login);  // false when another one has begun since
     void ProcessAccessTokenValidity();
-    Later<void> CheckServerConnexion();  // and tells the player
+    Later<void> CheckServerConnexion();  // tells the player whether it works
 
     Errands errands;  // calls that belong to no screen: they go on from scene to scene
 

@@ -22,7 +22,7 @@ class ServerAuthService : public ServiceBase {
     bool IsRefreshingAccess() const { return isRefreshingAccess_; }
     // The account's email address isn't confirmed yet: it is new, or the last login was refused for that.
     bool NeedsEmailVerification() const { return needsEmailVerification_; }
-    // Without mails a code for a new password has to be asked of whoever runs the service.
+    // Without mails a code for a new password has to be asked of the people who run the service.
     bool SendsMails() const { return sendsMails_; }
 
   private:

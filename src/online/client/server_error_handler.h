@@ -7,7 +7,7 @@
 namespace ServerErrorHandler {
 
 void HandleErrorResponse(const WebReply* reply, const QByteArray& method, const QString& path);
-QString Localize(const QString& key);  // one that no table knows comes back, as plain text
+QString Localize(const QString& key);  // a key that no table knows comes back, as plain text
 bool LooksLikeJson(const QString& text);
 std::optional<ServerDTOs::ProblemDetails> TryParseProblemDetails(const QByteArray& json);
 bool IsTransientGateway(int status);

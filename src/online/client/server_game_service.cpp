@@ -57,7 +57,7 @@ void PrepareForUpload(GameData& game) {
     for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
 }
 
-// Those of the first list that the second lacks, each once.
+// Names of the first list that the second lacks, each once.
 QStringList Missing(const std::vector<QString>& wanted, const std::vector<QString>& there) {
     QStringList missing;
     for (const QString& name : wanted) {
@@ -80,10 +80,10 @@ void BindToSession(GameData& game, const GameSessionDetails& session) {
         if (hasSeat) player->UserId = seat->userId;
         if (!(hasSeat ? seat->isAIcontrolled : player->IsComputer)) people.push_back(name);
     }
-    GiveSeats(game, people);  // somebody may have given up since he has left his turn half played
+    GiveSeats(game, people);  // others may have given up since the player left this turn half played
 }
 
-// If not, the player reads which are missing or too many.
+// Whether the player has the session's mods. If not, he reads which are missing or too many.
 bool HasModsOf(const GameSessionDetails& session) {
     const QString missing = Missing(session.Mods, ModBase::GameplayMods()).join(", ");
     if (!missing.isEmpty()) {
@@ -118,7 +118,8 @@ bool Open(GameData game) {
     return Scenes::Load(Scene::Game);
 }
 
-// For the next login, should this one have ended during the battle. What was ended first counts.
+// Keeps the turn for the next login, should this one have ended during the battle. Of a turn ended twice the
+// first end counts.
 EndTurnRequest KeepTurn(GameData& game) {
     if (IsIncomplete(game) || game.sessionID.isNull()) return {};
     if (Utils::HasTurnEnded({.openTurn = game.openTurn})) {
@@ -190,7 +191,7 @@ Later<std::optional<QUuid>> ServerGameService::HostGame(GameData& game, QString 
     request.dataHash = ServerUtils::Sha256Base64(request.data);
     Log::Info(QString("[HostGame] Data sent: %1 (%2 bytes)").arg(request.dataHash).arg(request.data.size()));
 
-    // The same once more: the reply was lost, perhaps after it had been hosted.
+    // The same game once more means that the reply was lost, perhaps after the game had been hosted.
     const QByteArray json = ToJson(request);
     const QString digest = ServerUtils::Sha256Base64(json + PlayerSettings::Instance().UserId.toByteArray());
     if (std::exchange(unanswered_, digest) != digest) hosted_ = QUuid::createUuid();
@@ -221,7 +222,7 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Leave, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    if (seat < 0) TurnPost::Forget(id);  // else he may have another seat, or take one
+    if (seat < 0) TurnPost::Forget(id);  // else the player may have another seat, or take one
     Log::Info(
         QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(id.toString(QUuid::WithoutBraces)).arg(seat));
     co_return true;
@@ -270,7 +271,7 @@ Later<bool> ServerGameService::DeleteGame(QUuid id) {
 
 // --- Turns
 
-// What he has ended here goes first: perhaps the service still waits for that.
+// A turn that the player has ended here goes first: perhaps the service still waits for that.
 Later<bool> ServerGameService::IsTurnStillOpen(QUuid id) {
     for (const EndTurnRequest& turn : UnsentTurns::All()) {
         if (turn.gameSessionId != id) continue;
@@ -337,7 +338,7 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     Log::Info("Data hash: " + request.dataHash);
     ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
 
-    // He may leave for the menu meanwhile, or for another battle.
+    // The player may leave for the menu meanwhile, or for another battle.
     const QUuid session = request.gameSessionId;
     const auto isStillThere = [&game, session, battle = Scenes::Active()] {
         return Scenes::Active() == battle && game.sessionID == session;

@@ -18,12 +18,12 @@ class ServerGameService : public ServiceBase {
     Later<std::optional<QUuid>> HostGame(GameData& game, QString description, QString password);
     Later<bool> JoinGame(QUuid id, int seat, QString password);
     Later<bool> LeaveGame(QUuid id, int seat);                         // -1: every seat of the player
-    Later<bool> KickPlayerFromGame(QUuid id, int seat, QUuid player);  // nobody else who has come since
+    Later<bool> KickPlayerFromGame(QUuid id, int seat, QUuid player);  // not one who has come since
     Later<bool> DeleteGame(QUuid id);
     Later<bool> Forfeit(QUuid id);
 
-    // Goes on with the turn where he left it on this device, else downloads it. Its battle is opening when
-    // this is true.
+    // Goes on with the turn where the player left it on this device, else downloads it. Its battle is opening
+    // when this is true.
     Later<bool> PlayTurn(QUuid id);
     // Uploads the running game and leads back to the menu, or asks the player whether to try again.
     Later<bool> EndTurn(GameData& game);

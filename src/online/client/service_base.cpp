@@ -24,7 +24,7 @@ bool IsRefused(const char* call, std::initializer_list<Reason> reasons) {
 }
 
 Later<WebReply> SendRequest(WebRequest request) {
-    // A late reply finds it, when nobody waits any more.
+    // Shared: a late reply still writes to it when nobody waits any more.
     const auto outcome = std::make_shared<Web::Outcome>();
     Answer answer;
     answer.start = [&](std::function<void()> done) {

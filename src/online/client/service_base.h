@@ -1,4 +1,4 @@
-// What all who ask the service have in common.
+// What all parts that ask the service have in common.
 #pragma once
 
 #include "base/log.h"
@@ -6,7 +6,7 @@
 #include "online/client/web.h"
 #include "online/records/json.h"
 
-void ShowText(const QString& key, const QString& addition = {});  // for two seconds; the addition is foreign
+void ShowText(const QString& key, const QString& addition = {});  // for two seconds; the addition isn't a key
 
 // Why a call isn't even sent. The first reason that holds is written into the log, "[Login] Invalid
 // username.", and told to the player when it has a text.

@@ -16,15 +16,15 @@
 
 using namespace ServerDTOs;
 
-// Since the others gave up.
+// Whether the player has won, since the others gave up.
 static bool HasWon(const GameSessionDetails& war) {
     return war.State == GameSessionStates::FINISHED && war.IsActivePlayer();
 }
 
-// Why the service will never take it.
+// Why the service will never take a parcel.
 struct Refusal {
     QString why;              // the key of a text; none when trying again may help
-    bool isEndOfWar = false;  // at least for him
+    bool isEndOfWar = false;  // at least for the player
 };
 static Refusal RefusalForGood(const WebReply& reply) {
     const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
@@ -61,7 +61,7 @@ void TurnPost::Forget(const QUuid& session) {
     LeftTurns::EndAll(session);
 }
 
-// Why it has to wait has been told to the player.
+// When the parcel has to wait, the player has been told why.
 Later<TurnPost::Delivery> TurnPost::Deliver(Parcel parcel) {
     const Busy busy(isBusy_);
     try {
@@ -126,7 +126,7 @@ Later<bool> TurnPost::LookForEnd(FileNote left) {
     const QUuid session = QUuid::fromString(left.Session());
     Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
     const WebReply reply = co_await asked;
-    if (left.IsOthersTurn()) co_return false;  // somebody else has logged in meanwhile
+    if (left.IsOthersTurn()) co_return false;  // another account has logged in meanwhile
     const bool isGone = !reply.isSuccess() && RefusalForGood(reply).isEndOfWar;
     if (isGone) TellEnd(session, left.scenario, "server.problems.game_not_found");
     GameSessionDetails details;

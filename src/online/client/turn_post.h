@@ -1,5 +1,5 @@
-// Brings played turns, and the ends of wars, to the service. They wait on the disk until it has them, or will
-// never take them.
+// Brings played turns, and the ends of wars, to the service. They wait on the disk until the service has
+// them, or will never take them.
 #pragma once
 
 #include "online/client/service_base.h"
@@ -20,7 +20,7 @@ class TurnPost : public ServiceBase {
         QString route;
         QByteArray json;
         const char *question, *news;  // keys of texts: whether to send it now, and that it has arrived
-        bool endsWar = false;         // at least for him
+        bool endsWar = false;         // at least for the player
     };
     struct Delivery {
         bool hasArrived = false;
@@ -32,8 +32,8 @@ class TurnPost : public ServiceBase {
     Later<Delivery> Deliver(Parcel parcel);
     bool isBusy() const { return isBusy_; }
     void OfferUnsent();  // also from before the program was started
-    // Wars may have ended while he was away, or waited for the others: he reads so. "Continue" passes over
-    // them, and over turns that he has ended at another device.
+    // Wars may have ended while the player was away, or waited for the others: he is told. "Continue" passes
+    // over them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
     // The same for the turn that he is about to play, or plays; he needn't be logged in. False where the
     // service can't tell.
@@ -41,7 +41,7 @@ class TurnPost : public ServiceBase {
     // The player's games. Nobody has asked for them: if the service refuses, the player isn't told.
     Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchOwn(GameSessionStates state);
 
-    static void Forget(const QUuid& session);  // he plays there no more
+    static void Forget(const QUuid& session);  // the player doesn't play there any more
 
   private:
     Later<bool> LookForEnd(FileNote left);

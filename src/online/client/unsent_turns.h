@@ -10,7 +10,7 @@ namespace UnsentTurns {
 bool Keep(const ServerDTOs::EndTurnRequest& turn);  // false when it can't be written
 void Keep(const ServerDTOs::EndGameRequest& ending);
 void Keep(const ServerDTOs::ForfeitRequest& surrender);
-void Drop(const QUuid& session);  // all
+void Drop(const QUuid& session);  // all that is kept of the session
 
 // The oldest first
 std::vector<ServerDTOs::EndTurnRequest> All();

@@ -45,7 +45,7 @@ struct RegisterRequest {
 };
 struct RegisterResponse {
     static const RecordType& record();
-    bool isConfirmed = false;  // it can be used at once: no mail is sent
+    bool isConfirmed = false;  // the account can be used at once: no mail is sent
 };
 struct ResendMailConfirmationRequest {
     static const RecordType& record();

@@ -26,7 +26,7 @@ struct Say {
 };
 struct Friends {
     static const RecordType& record();
-    std::vector<QString> names;  // of whom it wants to hear whether they are there
+    std::vector<QString> names;  // the client wants to hear whether these are there
 };
 
 // and hears

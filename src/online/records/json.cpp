@@ -153,7 +153,7 @@ bool ReadNumber(const ValueType& type, void* value, const QJsonValue& json) {
     if (type.kind == Kind::Enumeration) return type.setText(value, QString::number(number, 'g', 15));
     type.setNumber(value, number);
     return type.kind == Kind::Float ||
-           type.number(value) == number;  // it fits, and is whole where it must be
+           type.number(value) == number;  // the number fits, and is whole where it must be
 }
 
 bool ReadValue(const ValueType& type, void* value, const QJsonValue& json) {

@@ -14,7 +14,8 @@ class LineMessage {
   public:
     explicit LineMessage(const QByteArray& text);
 
-    // None if it is another, or a member is of the wrong kind. What it lacks is as in a new one.
+    // None if this is another message, or a member is of the wrong kind. Members that the text lacks are as
+    // in a new one.
     template <typename M>
     std::optional<M> as() const {
         M message;

@@ -7,12 +7,12 @@
 
 #include <cstdint>
 
-// Before what a member says: another's number, or one of these.
+// Comes before what a member says: another member's number, or one of these.
 struct SentTo {
     static constexpr uint16_t kOthers = 0;
-    static constexpr uint16_t kDecision = 0xFFFC;  // all, of what only the master decides: else it is lost
-    static constexpr uint16_t kAside = 0xFFFD;     // all, of what anybody may do at any time
-    static constexpr uint16_t kLacking = 0xFFFE;   // whoever waits for the master's game
+    static constexpr uint16_t kDecision = 0xFFFC;  // to all, what only the master decides: else it is lost
+    static constexpr uint16_t kAside = 0xFFFD;     // to all, what any member may do at any time
+    static constexpr uint16_t kLacking = 0xFFFE;   // to the members who wait for the master's game
     static constexpr uint16_t kAll = 0xFFFF;
 
     static constexpr qsizetype kSize = sizeof(uint16_t);
@@ -22,14 +22,14 @@ struct SentTo {
     static constexpr bool IsCall(uint16_t to) { return to == kAll || to == kAside || to == kDecision; }
 };
 
-// Before what a member hears.
+// Comes before what a member hears.
 struct SentFrom {
     uint16_t member = 0;
     uint32_t number = 0;     // of the call, 0 if it is none
-    bool isMasters = false;  // he was the master then
+    bool isMasters = false;  // the sender was the master then
     bool isAside = false;    // as SentTo says
     bool isOwn = false;      // it was sent from this device
-    QUuid account;           // his
+    QUuid account;           // the sender's
 
     static constexpr qsizetype kSize = 23;
     QByteArray Write() const;

@@ -14,41 +14,41 @@ class RecordType;
 
 namespace RoomMessages {
 
-inline constexpr int32_t kProtocol = 7;  // another for each change after which older ones would misunderstand
+inline constexpr int32_t kProtocol = 7;  // a new one for each change that older clients would misunderstand
 
 // A client says
 
-// From the master of a lobby: all who sit there stay, and he offers them this. Whether they are ready, and
-// how far they have come, they tell anew.
+// Opens a room. From the master of a lobby it is another offer: all members stay, and tell anew whether they
+// are ready and how far they have come.
 struct Create {
     static const RecordType& record();
-    int32_t protocol = 0;  // who speaks another is refused
+    int32_t protocol = 0;  // a client that speaks another is refused
     QString room;
-    QString password;    // the lock of the one that others send (LockOf)
+    QString password;    // the lock of the password that others send (LockOf)
     int32_t most = 0;    // people
     QJsonObject listed;  // the properties that the lobby shows
     QJsonObject inside;  // and those for members alone
     int32_t device = 0;  // a player may change devices: each has a number
 };
 
-// Which of the room's battles is open there.
+// Which of the room's battles is open at the client.
 struct Play {
     static const RecordType& record();
-    int32_t question = 0;  // its number
+    int32_t question = 0;  // the question's number
     int32_t battle = 0;    // 0 for none
-    // The last call that it has heard. Without it, it can't be told the rest, and waits for the master's
-    // game.
+    // The last call that the client has heard. Without one the client can't be told the rest, and waits for
+    // the master's game.
     std::optional<uint32_t> heard;
 };
 
-// After a lost line too: the seat has waited.
+// Also after a lost line: the member's seat has waited.
 struct Join {
     static const RecordType& record();
     int32_t protocol = 0;
     QString room;
     QString password;  // hashed
     int32_t device = 0;
-    bool byItself = false;  // nobody has asked for it, so he stays where he plays by now
+    bool byItself = false;  // the player hasn't asked for it, so he stays where he plays by now
     Play game;
 };
 
@@ -57,12 +57,12 @@ struct Leave {
     bool stay = false;  // the seat waits as after a lost line, but a minute at most
 };
 
-// Of the properties, those that are given change, and null takes one away. Only the first is for everybody,
-// the others for the master.
+// Properties that are given change, and null takes one away. Any member may set the first of these, only the
+// master the others.
 struct Set {
     static const RecordType& record();
     std::optional<QJsonObject> me;
-    std::optional<QJsonObject> room;  // with its scene he opens the next battle
+    std::optional<QJsonObject> room;  // with its scene the master opens the next battle
     std::optional<bool> open;         // others may come
     std::optional<int32_t> keep;  // seconds that a lost member's seat waits once his turn has come, or the
                                   // room when all have gone
@@ -87,9 +87,9 @@ struct ListedRoom {
     QString host;  // the account's name
     int32_t people = 0, most = 0;
     bool isLocked = false;  // asks for a password
-    // For him alone: he has a seat there, or has led a nation in its war. He may enter while the game runs,
-    // and needs no password. The properties tell also its war and its people, and since when there is the
-    // room; `people` are those who are there, none while all seats wait.
+    // For the client's player alone: he has a seat there, or has led a nation in its war. He may enter while
+    // the game runs, and needs no password. The properties tell also its war and its people, and since when
+    // there is the room; `people` are those who are there, none while all seats wait.
     bool waits = false;
     QJsonObject properties;
 };
@@ -104,12 +104,12 @@ struct Lobby {
     bool all = false;
 };
 
-// The answer to `List`, behind all of it.
+// The answer to `List`, after the whole list.
 struct Whole {
     static const RecordType& record();
 };
 
-// He wanted to host a war that friends have there: he may join them.
+// The player wanted to host a war that friends have in that room: he may join them.
 struct Friends {
     static const RecordType& record();
     QString room;
@@ -123,7 +123,7 @@ struct Member {
     QJsonObject properties;
     bool here = false;
     bool silent = false;  // his device doesn't answer
-    int32_t waits = 0;    // for so many seconds more, his seat while he isn't here
+    int32_t waits = 0;    // how many seconds his seat still waits while he isn't here
 };
 
 struct Joined {
@@ -137,7 +137,7 @@ struct Joined {
     QJsonObject properties;
 };
 
-// All that his game has missed has been told; or none of it, since it can't be.
+// All that the client's game has missed has been told; or none of it, since it can't be.
 struct Game {
     static const RecordType& record();
     int32_t question = 0;
@@ -156,7 +156,7 @@ struct Refused {
 
 struct Left {
     static const RecordType& record();
-    QString why;  // as above, or empty: it was his wish
+    QString why;  // as above; empty when the member wished it
 };
 
 struct Gone {

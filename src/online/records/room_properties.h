@@ -11,17 +11,17 @@ inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that
 inline constexpr char CATALOGUES[] = "Ctlg";  // the hash of those that the host's game ships with
 inline constexpr char SALT[] = "Slt";         // of its password, or empty
 // For members alone
-inline constexpr char PASSWORD[] = "Pwd";  // its lock: whoever hosts the war next keeps it
+inline constexpr char PASSWORD[] = "Pwd";  // its lock: the next host of the war keeps it
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
-inline constexpr char SCENE[] = "Scene";  // to which the master has led them
-inline constexpr char SINCE[] = "Since";  // when it was made, by the service's clock
-// That its host has played before: others may be looking for it. Only they read its number, so nobody else
-// can call them to a room of his own.
+inline constexpr char SCENE[] = "Scene";  // to which the master has led the members
+inline constexpr char SINCE[] = "Since";  // when the room was made, by the service's clock
+// The number of a war that the host has played before: others may be looking for it. Only they read it, so
+// nobody else can call them to a room of his own.
 inline constexpr char WAR[] = "War";
-// Who has led a nation in its war: by account, each with its `name` and his own `nation`, if he has one, or
-// with neither once the host has removed him. The room is always open to the others, also to whoever
-// `hasSurrendered`, for whom nobody waits.
+// The people who have led a nation in the room's war: by account, each with its `name` and his own `nation`,
+// if he has one, or with neither once the host has removed him. The room is always open to the others, also
+// to one who `hasSurrendered`, for whom nobody waits.
 inline constexpr char PEOPLE[] = "Ppl";
 inline constexpr char TURN[] = "Turn";       // of the offered game
 inline constexpr char EVENINGS[] = "Evngs";  // of its war, as GameData::evenings
@@ -29,7 +29,8 @@ inline constexpr char TURN_OF[] = "TrnOf";   // for whom the battle waits, by ac
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";
-inline constexpr char AWAY[] = "Aw";       // for how many minutes the others still wait: he touches nothing
+// For how many minutes the others still wait: the member touches nothing
+inline constexpr char AWAY[] = "Aw";
 inline constexpr char REACHED[] = "Rchd";  // how far his game of the room's war has come, which he can offer
 
 }  // namespace RoomProperties

@@ -41,7 +41,7 @@ inline constexpr char Details[] = "/games/details/{id:guid}";  // "?password=" m
 inline constexpr char Host[] = "/games/host";                  // "?id=" may follow: of the new session
 inline constexpr char Join[] = "/games/join";
 inline constexpr char Leave[] = "/games/leave";
-inline constexpr char Kick[] = "/games/kick";  // "?player=": his account, if he is still there
+inline constexpr char Kick[] = "/games/kick";  // "?player=": the player's account, if he is still there
 inline constexpr char Forfeit[] = "/games/forfeit";
 inline constexpr char End[] = "/games/end/{id:guid}";
 inline constexpr char Delete[] = "/games/delete/{id:guid}";

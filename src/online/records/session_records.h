@@ -39,7 +39,7 @@ struct GameSessionDetails {
     QString Name;
     QString Description;
     QString HostUsername;
-    QString ActivePlayerUsername;  // whose turn it is; after the end, who won as the last one
+    QString ActivePlayerUsername;  // whose turn it is; after the end, the winner if he was the last one left
     int32_t TurnNumber = 0;
     bool IsPasswordProtected = false;
     QString Settings;           // the game's rules, GameSettings as JSON
