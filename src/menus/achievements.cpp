@@ -9,7 +9,7 @@ namespace {
 
 namespace Service = AchievementService;
 
-// The first menu brings it.
+// The first menu creates the manager.
 const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to == Scene::MainMenu && !AchievementsManager::Instance)
         AchievementsManager::Instance = &Scenes::Program().Add<AchievementsManager>();
@@ -40,7 +40,7 @@ void AchievementsManager::Authenticate(std::function<void(bool)> onDone) {
 
 void AchievementsManager::ShowAchievementsUI() {
     if (Service::IsSignedIn()) return Service::ShowScreen();
-    Authenticate([](bool) { Service::ShowScreen(); });  // which tells by itself what is wrong
+    Authenticate([](bool) { Service::ShowScreen(); });  // the platform tells what is wrong
 }
 
 void AchievementsManager::Report(const QString& achievementId, double percent0to100) {

@@ -146,7 +146,7 @@ void CampaignMenu::ShowScenario(bool isThere) {
 Routine CampaignMenu::Load(QFileInfo scenario) {
     loading.SetVisible(true);
     co_await NextFrame();
-    co_await NextFrame();  // now it has been drawn
+    co_await NextFrame();  // now the loading sign has been drawn
     const bool isThere = sheet.Load(scenario);
     ShowScenario(isThere);
     if (isThere) ironman.RefreshIronMan(*sheet.game());

@@ -6,12 +6,12 @@
 #include "menus/menu_panel.h"
 #include "menus/scenario_sheet.h"
 
-// One of several, such as a year.
+// One of several choices, such as a year.
 class ChoiceRow : public QObject {
     Q_OBJECT
     CONTROL(Toggle, toggle)
     CONTROL(Picture, flag)
-    CONTROL(Label, note)  // that a new player does well to begin there
+    CONTROL(Label, note)  // tells that a new player does well to begin there
 
   public:
     QString value;

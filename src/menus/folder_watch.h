@@ -10,9 +10,9 @@ class FolderWatch {
   public:
     explicit FolderWatch(QString folder) : folder_(std::move(folder)) {}
 
-    bool HasChanged();  // since it was last asked; the first time it has
+    bool HasChanged();  // since the last call; true at the first
 
   private:
     QString folder_;
-    QByteArray seen_;  // of all names and times
+    QByteArray seen_;  // a digest of all names and times
 };

@@ -17,7 +17,7 @@ class IronmanMark : public Button {
     bool isOn() const { return isOn_; }
 
   private:
-    std::vector<InvalidIronManReasons> reasons_;  // against it
+    std::vector<InvalidIronManReasons> reasons_;  // against iron-man
     bool isOn_ = false;
 };
 

@@ -9,16 +9,16 @@ class KeyCapture {
   public:
     ~KeyCapture() { Cancel(); }
 
-    void Begin(const QString& action);  // which keeps its key until another comes
+    void Begin(const QString& action);  // the action keeps its key until another comes
     bool Step();  // once a frame; says whether a key came. Escape leaves the action without one
     void Cancel();
     const QString& action() const { return action_; }  // empty while none is waited for
 
-    // Also in the frame in which the key came: it is meant for nobody else.
+    // True also in the frame in which the key came: nothing else shall hear that key.
     static bool IsListening();
 
   private:
     QString action_;
     bool isNew_ = false;
-    std::vector<KeyCode> held_;  // since before it began, as the button that began it
+    std::vector<KeyCode> held_;  // since before the capture began, as the button that began it
 };

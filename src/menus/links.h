@@ -1,5 +1,5 @@
-// Where the menu leads outside the game. They belong to whoever publishes it: change them here. Until then
-// their domain is one that never exists, and the menu hides what would lead there.
+// Where the menu leads outside the game. The game's publisher sets the addresses here. Until then their
+// domain is one that never exists, and the menu hides what would lead there.
 #pragma once
 
 #include <string_view>

@@ -13,7 +13,7 @@
 #include "ui/localization_ui.h"
 #include "ui/with_click.h"
 
-// Before all that reads settings or catalogues while it is created
+// Created before all components that read settings or catalogues
 static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = Creation::MainMenu});
 
 namespace {

@@ -1,5 +1,5 @@
-// What the program opens with, and where every game returns to. Its entries come from whatever they lead to
-// (menu_entry.h).
+// What the program opens with, and where every game returns to. Each entry is defined beside the screen to
+// which it leads (menu_entry.h).
 #pragma once
 
 #include "menus/menu_entry.h"
@@ -26,14 +26,14 @@ class MainMenu : public Component {
     CONTROL_ROWS(MenuRow, entries)  // of the section that is shown
     CONTROL(Button, back)           // to the first section
     CONTROL(Label, gameVersion_text)
-    CONTROL(Label, problem)  // that the start met
+    CONTROL(Label, problem)  // what went wrong in StartUp
     Q_PROPERTY(bool isCovered READ isCovered NOTIFY panelChanged)
 
   public:
     static inline Handle<MainMenu> instance;
 
     void PickSection(MenuSection section);
-    void CheckContinueButton();  // and whatever else is offered only sometimes
+    void CheckContinueButton();  // and all entries that are offered only sometimes
     void CloseAllPanel();        // back to the menu; keeps the settings that were changed
     void Quit();
 

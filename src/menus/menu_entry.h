@@ -1,5 +1,5 @@
-// An entry of the main menu. Whatever it leads to defines one in its own .cpp; there is no list of them to
-// add to.
+// An entry of the main menu. The screen to which it leads defines it in its own .cpp; there is no list of
+// entries to add to.
 //
 //     static const MenuEntry kSettingsEntry({.section = MenuSection::Menu,
 //                                            .place = 60,
@@ -17,7 +17,7 @@ class MenuPanel;
 enum class MenuSection { Menu, Play, Editors, Help, Community };
 
 struct MenuEntry {
-    // One with neither a panel nor a press comes with a later version, and says so.
+    // An entry with neither a panel nor a press comes with a later version, and says so.
     struct Form {
         MenuSection section = MenuSection::Menu;
         int place = 0;                      // in its section, lower first
@@ -25,7 +25,7 @@ struct MenuEntry {
         const char* caption = "";           // the text's key
         const char* tooltip = "";           // likewise
         std::function<MenuPanel*()> panel;  // that a press opens
-        std::function<void()> press;        // what it does instead
+        std::function<void()> press;        // what a press does instead
         std::function<bool()> isOffered;    // without one always
         std::function<QString()> note;      // a small line below the caption
     };

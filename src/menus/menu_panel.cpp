@@ -4,7 +4,7 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 
-static Handle<MenuPanel> sheet;  // over the menu of a battle
+static Handle<MenuPanel> sheet;  // the panel over the menu of a battle
 
 void MenuPanel::GoBack() {
     if (MainMenu::instance) return MainMenu::instance->CloseAllPanel();

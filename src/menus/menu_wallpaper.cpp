@@ -63,7 +63,7 @@ void MenuWallpaper::Dress() {
     PlayRandomModdedMusic(false);
 }
 
-// Each begins anew, also one that was made anew under its old name.
+// The picture or video begins anew, also when its file was written anew under the old name.
 template <typename Medium>
 void MenuWallpaper::ShowAnew(Medium& shown, const Medium& next) {
     shown.clear();

@@ -10,7 +10,7 @@
 class MenuWallpaper : public Component {
     Q_OBJECT
     Q_PROPERTY(QUrl lamp READ lamp CONSTANT)
-    Q_PROPERTY(bool moves MEMBER moves_ NOTIFY movesChanged)  // or stands still, to save power
+    Q_PROPERTY(bool moves MEMBER moves_ NOTIFY movesChanged)  // the light of the lamp, unless power is saved
     // Of mods; empty for none
     Q_PROPERTY(QString picture MEMBER picture_ NOTIFY dressed)
     Q_PROPERTY(QUrl video MEMBER video_ NOTIFY dressed)

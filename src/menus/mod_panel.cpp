@@ -45,7 +45,7 @@ void Tell(const QString& text) {
     Dialogs::ShowMessage(Markup::Escape(text), 2);
 }
 
-// What is switched on is loaded, in this order.
+// Whether the mods that are switched on are loaded, in this order.
 bool IsApplied() {
     std::vector<QString> loaded, wanted = ActiveNames();
     for (const auto& mod : ModBase::activeMods) loaded.push_back(mod->Name);
@@ -200,7 +200,7 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
         Log::Error(error.message);
     }
     const auto tell = [](Label& label, const char* prefix, const QString& text) {
-        const bool isSaid = text != "None";  // so manifests write it
+        const bool isSaid = text != "None";  // what manifests write for nothing
         label = Translate(prefix) + (isSaid ? Markup::Escape(text) : QString(QChar(0x2013)));
     };
     modName_text = Markup::Escape(mod.name);

@@ -11,9 +11,9 @@ class ModSlotGO : public QObject {
     Q_OBJECT
     CONTROL(Label, modName_text)
     CONTROL(Label, place)              // in the order of loading
-    CONTROL(Control, problem)          // what went wrong when it was loaded
-    CONTROL(Button, mod_button)        // tells of it
-    CONTROL(Button, manageMod_button)  // switches it on or off
+    CONTROL(Control, problem)          // what went wrong when the mod was loaded
+    CONTROL(Button, mod_button)        // tells of the mod
+    CONTROL(Button, manageMod_button)  // switches the mod on or off
     CONTROL(Button, openMod_button)
     CONTROL(Button, deleteMod_button)
 
@@ -41,7 +41,7 @@ class ModPanelGO : public MenuPanel {
     CONTROL(Label, modDependencies_text)
     CONTROL(Label, modSupportedVersion_text)
     CONTROL(Label, modDescription_text)
-    CONTROL(Label, modContent_text)  // what it changes
+    CONTROL(Label, modContent_text)  // what the mod changes
     CONTROL(Label, modProblems_text)
     CONTROL(Picture, thumbnail_image)
 
@@ -55,7 +55,7 @@ class ModPanelGO : public MenuPanel {
     void CreateMod();
     void ImportModFolder();
     void ApplyChanges();
-    void Leave() override;  // asks whether to apply what is not yet
+    void Leave() override;  // asks whether to apply changes that aren't applied yet
 
   protected:
     void OnCreate() override;
@@ -72,5 +72,5 @@ class ModPanelGO : public MenuPanel {
 
     QStringList hiddenMods_;  // whose manifest could not be written
     RunningRoutine import_;
-    int loads_ = 0;  // hears of them
+    int loads_ = 0;  // hears of each load of the mods
 };

@@ -37,7 +37,7 @@ const MenuEntry kLoadSaveEntry({.place = 30, .icon = "folder", .caption = "btn-l
 
 constexpr float kSavesPollSeconds = 0.5f;
 
-// All members of a room play what is loaded in its battle.
+// In the battle of a room only the master loads: all members play what is loaded there.
 bool IsMastersToLoad() {
     return Scenes::Active() == Scene::Game && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient();
 }
@@ -156,13 +156,13 @@ void SavesMenu::OnFrame() {
     if (Input::WasPressed(KeyCode::Delete) && Selected()) deleteButton.Click();
 }
 
-// A room's game goes on with the others, unless he wants to try something alone.
+// A save of a room goes on with the other members, unless the player wants to try something alone.
 void SavesMenu::Load() {
     if (!loadButton.refusal().isEmpty() || !QFileInfo::exists(selected_)) return;
     const QFileInfo save(selected_);
     const auto note = FileNote::Read(selected_);
     if (!note || !note->isOfRoom || Peers::IsRealtimeMultiplayer()) return OpenSave(save);
-    // Another may hold the same game, such as the one with which he left.
+    // Another save may hold the same game, such as the one with which the player left.
     const bool isOlder = note->reached < SharedWar::FindReached(note->war);
     Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [war = note->war, isOlder] {
         const QString news = isOlder ? "info-newest save chosen" : QString();

@@ -12,7 +12,7 @@ class SaveRow : public LongListRow {
     Q_OBJECT
     CONTROL(Button, button)
     CONTROL(Label, name)
-    CONTROL(Label, battle)  // which one it is, and its turn
+    CONTROL(Label, battle)  // the scenario, its turn and its nations
     CONTROL(Label, time)
     CONTROL(Label, heading)  // instead of a save: the folder of those below
 };

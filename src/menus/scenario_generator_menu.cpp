@@ -96,7 +96,7 @@ std::optional<int32_t> WholeNumber(const TextField& field) {
     return isRead ? std::optional(number) : std::nullopt;
 }
 
-// What can be written there, unless that is written.
+// Which numbers the field takes; empty when it holds one of them.
 QString FindLimits(const NumberField& field) {
     const std::optional<int32_t> number = WholeNumber(field);
     if (number && *number >= field.from() && *number <= field.to()) return {};

@@ -34,7 +34,7 @@ class GeneratorPlayerRow : public QObject {
     CONTROL(Dropdown, factions)
 
   public:
-    Symbol player;  // its name
+    Symbol player;  // the player's name
 
     void Show(const Player& shown);
 };

@@ -66,10 +66,10 @@ void ScenarioSheet::Clear() {
 std::shared_ptr<GameData> ReadScenario(const QFileInfo& file) {
     std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
     game->Repair();
-    if (game->map->HasBegun()) return game;  // it knows which one it was
+    if (game->map->HasBegun()) return game;  // a war that has begun knows its scenario
     game->map->FileName = Utils::GetFileNameWithoutExtension(file);
-    // By it wars are told apart. In a lobby it is still the file's, and files have it in common. Friends who
-    // have just played together may draw the same from the dice of rules.
+    // Wars are told apart by this seed, and that of the file is the same in all. The dice of rules would do
+    // no better: friends who have just played together may draw the same from them.
     using Limits = std::numeric_limits<int32_t>;
     game->map->WeatherSeed = Random::looks().range(Limits::min(), Limits::max());
     return game;

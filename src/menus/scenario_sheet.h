@@ -24,7 +24,7 @@ class ScenarioSheet : public QObject {
     using QObject::QObject;
 
     bool Load(const QFileInfo& file);  // and describes it; the player is told when it can't be read
-    void Brief(const Player* reader);  // a nation that a person leads; none before one is chosen
+    void Brief(const Player* reader);  // for a nation that a person leads; none before one is chosen
     void Clear();
     const std::shared_ptr<GameData>& game() const { return game_; }  // none before one is chosen
 
@@ -34,5 +34,5 @@ class ScenarioSheet : public QObject {
     std::shared_ptr<GameData> game_;
 };
 
-// Fails for one that nobody could play.
+// Throws for a scenario that nobody could play.
 std::shared_ptr<GameData> ReadScenario(const QFileInfo& file);

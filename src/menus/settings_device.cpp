@@ -21,7 +21,7 @@ QSize Chosen() {
     return resolution.empty() ? Screen::Size() : QSize(resolution.at(0, 0), resolution.at(1, 0));
 }
 
-// The device's, and the present one: the player may have drawn the window to a size of its own.
+// The device's sizes, and the present one: the player may have drawn the window to a size of its own.
 std::vector<QSize> Sizes() {
     std::vector<QSize> sizes{Chosen()};
     for (const DisplayMode& mode : Screen::Modes()) sizes.push_back(mode.size);

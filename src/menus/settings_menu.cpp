@@ -30,7 +30,7 @@ QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Sett
     return texts.join('\n');
 }
 
-// What stands on the map was drawn by the settings of before. The main menu writes the file by itself.
+// Borders and counters on the map were drawn by the former settings. The main menu writes the file by itself.
 void GoOnWithBattle() {
     Board::instance->DrawBordersOnMap();
     RedrawCounters();

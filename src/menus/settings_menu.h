@@ -33,7 +33,7 @@ class SettingsMenu : public MenuPanel {
     int page() const;        // -1 while rows of all pages are shown
     void RefreshSettings();  // all controls show the settings
     void ResetSettingsToDefault();
-    Q_INVOKABLE void KeepKey();  // instead of the one that is awaited
+    Q_INVOKABLE void KeepKey();  // the action keeps its key; no other is awaited any more
     bool HoldsEscape() const override { return KeyCapture::IsListening(); }
 
   Q_SIGNALS:

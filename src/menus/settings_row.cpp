@@ -145,7 +145,7 @@ void SettingRow::SetUp(const FolderSetting& way) {
     });
 }
 
-// Those without which nobody can play have theirs again.
+// The key that the action has after a restart: actions without which nobody can play get theirs back.
 static KeyCode KeyAfterRestart(const QString& action) {
     PlayerSettings unbound;
     Defaults::BindNeededKeys(unbound);

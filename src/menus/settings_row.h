@@ -9,7 +9,7 @@ class SettingRow : public ValueRow {
     Q_OBJECT
     CONTROL(Label, heading)  // the group's, in its first row
     CONTROL(Label, meaning)
-    CONTROL(Label, note)  // when it counts, unless that is at once
+    CONTROL(Label, note)  // when a change counts, unless at once
     CONTROL(Slider, slider)
     CONTROL(Picture, picture)
     CONTROL(Button, easier)
@@ -22,7 +22,7 @@ class SettingRow : public ValueRow {
     void Refresh();  // shows the setting as it is
     Q_INVOKABLE void ReleaseSlider() { onReleased_(); }
 
-    Listeners<> onChanged;  // by the player; others may have changed with it
+    Listeners<> onChanged;  // by the player; other settings may have changed with this one
     Listeners<const char*> onKeyAsked;
 
   private:
@@ -34,7 +34,7 @@ class SettingRow : public ValueRow {
     void SetUp(const FolderSetting& way);
     void SetUp(const KeySetting& way);
     void ShowScale(const ScaleSetting& way, float value);
-    void Hold();  // a rule of the game that is being played
+    void Hold();  // refuses changes to a rule of the game that is being played
 
     const Setting* setting_ = nullptr;
     std::function<void()> show_;

@@ -55,7 +55,7 @@ struct Setting {
     Works works = Works::AtOnce;
     bool (*isOffered)() = nullptr;  // without one always
 
-    bool IsRule() const;  // of the game: it stays as it is while one is played
+    bool IsRule() const;  // a rule of the game, which stays as it is while one is played
 };
 
 struct SettingsGroup {
@@ -70,4 +70,4 @@ struct SettingsPage {
 };
 
 const std::vector<SettingsPage>& AllSettings();
-SettingsPage KeyBindings();  // the last of them
+SettingsPage KeyBindings();  // the last page

@@ -85,7 +85,7 @@ void StandaloneScenariosMenu::ShowChoice(bool isThere) {
     nations.Clear();
 }
 
-// What is being set up stays as it is.
+// The scenario that is being set up stays as it is.
 void StandaloneScenariosMenu::RefreshListOfMaps() {
     scenarios.Clear();
     const ScenarioListing maps{.search = mapSearch_inputfield.value().trimmed(),
@@ -128,7 +128,7 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
     ShowChoice(false);
     loadingScenarioPanel.SetVisible(true);
     co_await NextFrame();
-    co_await NextFrame();  // now it has been drawn
+    co_await NextFrame();  // now the loading sign has been drawn
     const bool isThere = sheet.Load(file);
     loadingScenarioPanel.SetVisible(false);
     if (!isThere) co_return;
@@ -154,7 +154,7 @@ void StandaloneScenariosMenu::ListNations() {
     }
 }
 
-// Whoever leads one nation and presses another has changed his mind, unless people take turns.
+// A player who leads one nation and presses another has changed his mind, unless people take turns.
 void StandaloneScenariosMenu::ChooseNation(NationRow& nation) {
     std::vector<NationRow*> others;
     for (NationRow& row : nations) {
@@ -165,7 +165,7 @@ void StandaloneScenariosMenu::ChooseNation(NationRow& nation) {
     nation.isPerson.Click();
 }
 
-// Nobody else is at the device any more.
+// One person keeps a nation: nobody else is at the device any more.
 void StandaloneScenariosMenu::LeadOneNation() {
     bool isLed = false;
     for (NationRow& row : nations) {
@@ -216,7 +216,7 @@ void StandaloneScenariosMenu::SuggestTurns() {
 void StandaloneScenariosMenu::Start2PlayersGame() {
     if (!selectedMap_) return;
     Sounds::PlayUISound("Click");
-    // Whoever watches the computers may take over from one of them later.
+    // A player who watches the computers may take over from one of them later.
     const bool isHotSeat = offlineMultiplayerToggle.value() && CountPeople(*sheet.game()) > 1;
     StartStandalone(
         sheet.game(),

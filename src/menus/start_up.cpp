@@ -28,7 +28,7 @@ void CreateAllDirectories() {
     }
 }
 
-// Of older versions. What a player may have put there waits in the system's bin.
+// Those of older versions. What a player may have put there waits in the system's bin.
 void RemoveOldFolders() {
     for (const char* folder : {"/Campaign", "/Official Maps"}) {
         const QString path = Files::DataFolder() + folder;

@@ -1,4 +1,4 @@
-// "Tutorial": its map, with the first nation for the person.
+// The entry "Tutorial": it opens its map, with the first nation for the person.
 #include "core/persistence/scenario_files.h"
 #include "i18n/translate.h"
 #include "menus/file_order.h"

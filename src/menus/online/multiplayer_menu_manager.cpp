@@ -37,7 +37,7 @@ static const MenuEntry kMultiplayerEntry(
          return Hub::Instance;
      }});
 
-// From a turn that was uploaded, or from people who may still play.
+// The player returns from a turn that was uploaded, or from a room whose members may still play.
 static void ReturnFrom(const LeftBattle& battle) {
     if (!battle.whyRoomWasLost.isEmpty())
         Dialogs::ShowMessage(Translate(battle.whyRoomWasLost), Dialogs::kUntilRead);
@@ -48,7 +48,7 @@ static void ReturnFrom(const LeftBattle& battle) {
         return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames(how) : void();
     }
     if (battle.mustLogIn || (battle.hasEndedTurn && Server::IsUserAuthenticated()))
-        return Hub::Instance->ShowOwnGames();  // there his war goes on
+        return Hub::Instance->ShowOwnGames();  // the war goes on there
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
     if (!wasInRoom) return;
@@ -194,7 +194,8 @@ void Hub::RefreshControlButtons() {
 
 // --- The player's account
 
-// Goes on when the menu is closed, and when somebody else logs in before the service has answered.
+// The logout goes on when the menu is closed, and when another account logs in before the service has
+// answered.
 void Hub::Logout() {
     Find<Meeting>()->ForgetPlans();
     RoomClient::Instance->HangUp();
@@ -202,7 +203,7 @@ void Hub::Logout() {
         try {
             Later<bool> done = Server::AuthService().Logout();
             co_await done;
-        } catch (const WebFailure&) {  // whoever leaves needs no answer
+        } catch (const WebFailure&) {  // a player who leaves needs no answer
         }
         if (!Server::Instance->EndLogin(login)) co_return;
         RoomClient::Instance->HangUp();  // the lobby may have opened the line anew meanwhile
@@ -222,7 +223,7 @@ void Hub::LoadAvatar() {
     const QByteArray& jpeg = PlayerSettings::Instance().AvatarData;
     const bool isThere = ServerUtils::LooksLikeJpeg(jpeg);
     const QImage picture = isThere ? QImage::fromData(jpeg, "JPEG") : QImage();
-    if (isThere && picture.isNull()) {  // the last one stays
+    if (isThere && picture.isNull()) {  // the last picture stays
         Log::Error("The player's avatar can't be read");
         return Dialogs::ShowMessage(Translate("error-failed to decode avatar"), 2);
     }

@@ -24,11 +24,11 @@ class MultiplayerMenuManager : public MenuPanel {
     static inline Handle<MultiplayerMenuManager> Instance;
 
     void Open() { Show(); }
-    void OpenFromGame();            // to the player's games, if somebody is still logged in
+    void OpenFromGame();            // to the player's games, if the player is still logged in
     void ShowOwnGames();            // by turns, after the login
-    void GoOnWithFriends(int war);  // after the login: as FileNote tells it, or in their last room
+    void GoOnWithFriends(int war);  // after the login, in the war with that number (FileNote::war)
     void Leave() override;
-    bool HoldsEscape() const override;  // it ends the writing in the chat first
+    bool HoldsEscape() const override;  // Escape ends the writing in the chat first
 
     void ShowLogin();
     void ShowRegister();
@@ -57,7 +57,7 @@ class MultiplayerMenuManager : public MenuPanel {
     template <typename Screen>
     void ShowOnly();
 
-    Component* screens_ = nullptr;  // all of them
+    Component* screens_ = nullptr;  // holds all screens
     std::optional<int> war_;        // to go on with
     bool leadsToOwnGames_ = false;
     Errands errands_;

@@ -15,13 +15,13 @@ class OnlineScreen : public Component {
 
   public:
     void Open() { Show(); }
-    void Close();  // also gives up what it was about to show
+    void Close();  // also gives up what the screen was about to show
 
   protected:
     void OnShow() override;  // an override of these two calls them
     void OnHide() override { errands_.Cancel(); }
 
-    // What a press sets off. While the flag says that one of its kind is under way, nothing.
+    // Runs what a press sets off, unless the flag says that one of its kind is under way.
     void Begin(bool& isBusy, std::function<Later<void>()> work);
 
     Errands errands_;

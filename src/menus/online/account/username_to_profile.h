@@ -11,7 +11,7 @@ class UsernameToProfile : public Button {
   public:
     explicit UsernameToProfile(QObject* parent = nullptr);
 
-    // Nobody can't be pressed and reads as the other text.
+    // An empty name can't be pressed and reads as the text for nobody.
     void SetUserName(const QString& userName, const QString& nobody = "...");
     bool isOwn() const;
 

@@ -38,7 +38,7 @@ void PrepareNations(const GameData& scenario) {
         player->UserId.reset();
         player->LocalPassword = QString();
         player->IsComputer = false;
-        player->IsPlaying = player->IsPlayingFirst = player == *first;  // the sheet's games have one
+        player->IsPlaying = player->IsPlayingFirst = player == *first;  // Repair makes sure of one
         player->SetDefaultIncomeModifier();
     }
 }
@@ -152,12 +152,13 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     RefreshStartGameButtonState();
     scenarioLoadingIndicator.SetVisible(true);
     co_await NextFrame();
-    co_await NextFrame();  // now it has been drawn
+    co_await NextFrame();  // now the loading sign has been drawn
     const auto note = FileNote::Read(file.filePath());
     bool isThere = sheet.Load(file);
     const bool goesOn = isThere && note && sheet.game()->map->HasBegun();  // a scenario begins a new war
     const auto latest = goesOn ? SharedWar::FindSave(note->war) : std::nullopt;
-    if (latest && *latest != file) {  // whoever wants to go back loads his in the battle, where all see it
+    // A player who wants to go back loads the older save in the battle, where all see it.
+    if (latest && *latest != file) {
         MarkChosen(scenarios, file = *latest);
         isThere = sheet.Load(file);
         Dialogs::ShowMessage(Translate("info-newest save chosen"), Dialogs::kUntilRead);

@@ -20,5 +20,5 @@ void EmailVerificationMenu::OnCreate() {
 
 void EmailVerificationMenu::OnShow() {
     MailScreen::OnShow();
-    StartCooldown();  // one has just been sent
+    StartCooldown();  // a mail has just been sent
 }

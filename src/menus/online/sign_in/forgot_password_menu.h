@@ -1,4 +1,4 @@
-// A new password, for whoever can read the account's mail.
+// A new password, for a player who can read the account's mail.
 #pragma once
 
 #include "menus/online/sign_in/mail_screen.h"

@@ -5,7 +5,7 @@
 
 class MailScreen : public OnlineScreen {
     Q_OBJECT
-    CONTROL(Label, info_text)  // how long until the next one
+    CONTROL(Label, info_text)  // how long until the next mail can be sent
     CONTROL(TextField, email_inputfield)
     CONTROL(Button, resendMail_button)
     CONTROL(Button, back_button)
