@@ -68,7 +68,7 @@ TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
     finland.IsComputer = false;
     EXPECT_FALSE(StandsInForFriend(finland));
     finland.IsComputer = true;
-    finland.UserId.reset();  // of another evening
+    finland.UserId.reset();  // the save of another evening knows no account
     field.game.leaders = {std::make_shared<Leader>(Leader{QUuid::createUuid(), "Mika", "Finland"})};
     EXPECT_TRUE(StandsInForFriend(finland));
     field.game.leaders[0]->account.reset();
@@ -82,7 +82,8 @@ TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
 TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     for (const int column : {0, 1}) lose(column);
     field.at(2, 0).OwnerName = sweden.Name;
-    Notification::Add({.Type = NotificationTypes::TERRITORY_LOSS, .OwnerName = finland.Name},  // by an event
+    // Lost by an event
+    Notification::Add({.Type = NotificationTypes::TERRITORY_LOSS, .OwnerName = finland.Name},
                       field.at(2, 0).tileGO->position());
     playRounds(40);
     EXPECT_EQ(field.map().Notifications.size(), 2u) << "if he never comes back";
@@ -131,7 +132,7 @@ TEST_F(AbsentFriend, ReadsWhatFriendsAndEnemiesHaveAgreed) {
 TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
     const std::optional<QUuid> his = finland.UserId;
     field.game.leaders = {std::make_shared<Leader>(Leader{his, "Mika", "Finland"})};
-    playRounds(1);  // the computer
+    playRounds(1);  // led by the computer
     finland.IsComputer = false;
     finland.UserId = QUuid::createUuid();
     finland.UserName = "Anna";

@@ -145,19 +145,19 @@ TEST_F(Army, TheTurnIsDoneWhenNobodyCanAct) {
         const OrdersLeft orders = CountOrdersLeft(finland());
         return std::pair(orders.idle, orders.canAnyoneAct);
     };
-    EXPECT_EQ(left(), std::pair(1, true));  // a guard without an enemy has nothing to do
+    EXPECT_EQ(left(), std::pair(1, true));  // the marcher: a guard without an enemy has nothing to do
     marcher->HasMoved = true;
     EXPECT_EQ(left(), std::pair(0, false));
     guard->Range = 4;
     UnitGO& enemy = *field.put("Russia", Kinds::Tank(), 'E').unitGO;
     enemy.tileGO->tile->SetVisible(true);
-    EXPECT_EQ(left(), std::pair(0, false));  // out of its range
+    EXPECT_EQ(left(), std::pair(0, false));  // the enemy is out of the guard's range
     guard->Range = 5;
     EXPECT_EQ(left(), std::pair(1, true));
     guard->AsleepState = AsleepStates::SLEEP;
     EXPECT_EQ(left(), std::pair(0, false));
     marcher->Range = 11;
-    EXPECT_EQ(left(), std::pair(0, true));  // it has moved, and may still fire
+    EXPECT_EQ(left(), std::pair(0, true));  // the marcher has moved, and may still fire
 }
 
 TEST_F(Army, EachObstacleIsNamed) {
@@ -206,7 +206,7 @@ TEST(Armies, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
     DestroyAndResetAllUnits(loser, &taker);
     EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
-    EXPECT_TRUE(OnTheMap::now().generals.empty());  // no later shot asks one that is gone
+    EXPECT_TRUE(OnTheMap::now().generals.empty());  // no later shot asks a commander that is gone
     EXPECT_TRUE(loser.ListOfUnits.empty());
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
     EXPECT_EQ(field.at(0, 0).tileGO->groundUnitGO, nullptr);

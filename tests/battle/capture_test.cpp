@@ -65,7 +65,7 @@ TEST_F(Capture, GivesTownRewardAndLand) {
     EXPECT_EQ(field.map().Notifications[0]->OwnerName, "Soviet Union");
     EXPECT_EQ(recorder.take().filter("RPC_CaptureVP").size(), 1);
 
-    // Taken back at once, it pays nothing.
+    // Taken back at once, the town pays nothing.
     Player& russia = field.player("Soviet Union");
     const Unit& tank = field.put("Soviet Union", Kinds::Tank(), 'T');
     EXPECT_TRUE(TryCaptureTile(*tank.unitGO, town));
@@ -152,7 +152,7 @@ TEST_F(Capture, ATownGoesToWhomAnEventOfItsFallNames) {
                  {ActionTypes::CAPITULATION, "Soviet Union", "Finland"}};
     for (const auto& [type, nation, holder] : cases) {
         field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY);
-        town.OriginalCountryOwner = "Norway";  // to which a capitulation would give it back
+        town.OriginalCountryOwner = "Norway";  // a capitulation would give the town back to Norway
         Event& event = fall();
         event.EventActions = {EventAction::New()};
         event.EventActions[0]->Type = type;
@@ -183,7 +183,7 @@ TEST_F(Capture, NobodyCapitulatesForTakingHisOwnTownBack) {
     }
 }
 
-// An event of that town takes its new owner out of the game.
+// An event of the captured town takes its new owner out of the game.
 TEST_F(Capture, NobodyHoldsATownAfterHisEnd) {
     fall();
     PortInstallations ports;

@@ -57,13 +57,13 @@ Unit Named(Unit unit, const char* name) {
 TEST_F(Deployment, ZoneLiesAroundTowns) {
     field.put("Finland", Kinds::Infantry(), 'R');
     EXPECT_EQ(zone(Kinds::Infantry()), (Drawing{".......", "...*...", "...*...", "..*.*..", "......."}));
-    field.hex('A').terrainOwner = &field.player("Norway");  // nobody marches through there
+    field.hex('A').terrainOwner = &field.player("Norway");  // no unit marches through neutral land
     EXPECT_EQ(room(Kinds::Infantry()), 3u);
     field.hex('A').terrainOwner = &field.player("Soviet Union");
     EXPECT_EQ(room(Kinds::Infantry()), 4u);
     EXPECT_EQ(room(Kinds::Ship()), 0u);
     EXPECT_EQ(room(Kinds::Plane()), 0u);
-    EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 5u);  // they may start at sea
+    EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 5u);  // marines may start at sea
 
     Rules::now().productionTakesTime = true;
     Unit unit = Kinds::Infantry();
@@ -120,7 +120,7 @@ TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
     EXPECT_EQ(room(Kinds::Infantry()), 0u);
     field.policy("Finland", Policies::Type::Mutual_Support_Pact);
     EXPECT_GT(room(Kinds::Infantry()), 0u);
-    field.put("Soviet Union", Kinds::Infantry(), 'A');  // one of four ways
+    field.put("Soviet Union", Kinds::Infantry(), 'A');  // the enemy holds one of four ways
     EXPECT_EQ(room(Kinds::Infantry()), 0u);
     EXPECT_STREQ(FindDeploymentZone(Kinds::Infantry()).closed.value(place.tileGO).reason,
                  "txt-town besieged");
@@ -231,7 +231,7 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     EXPECT_EQ(site.OwnerName, "Sweden");
     EXPECT_TRUE(finland.ListOfUnits.empty());
     EXPECT_EQ(Towns::now().victoryPoints.size(), 2u);
-    finland.IsComputer = true;  // whose command may end before its units play
+    finland.IsComputer = true;  // a computer player, whose command may end before its units play
     Tile& next = field.hex('R');
     EXPECT_TRUE(SpawnUnit(*next.tileGO, reserve(*unit), {.hexes = {next.tileGO}}));
     EXPECT_TRUE(finland.ListOfUnits.empty());

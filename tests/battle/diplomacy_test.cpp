@@ -140,7 +140,7 @@ TEST_F(Diplomacy, WhatAnAllyCosts) {
     EXPECT_EQ(cost("Fascism", "National Socialism"), 50);
     EXPECT_EQ(cost("Democracy", "Neutral"), 202);
     EXPECT_EQ(cost("Democracy", "Communism"), 303);
-    finland.PlayersAtWar.emplace().insert("Atlantis");  // it has left the game
+    finland.PlayersAtWar.emplace().insert("Atlantis");  // a nation that has left the game
     EXPECT_EQ(cost("Democracy", "Communism"), 303);
     field.war("Finland", "Norway");
     EXPECT_EQ(cost("None", "None"), 202);

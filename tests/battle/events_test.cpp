@@ -56,7 +56,7 @@ class EventsTest : public testing::Test {
         return one->EventActions.front()->Processed;
     }
 
-    // What he is told as his turn begins; then Finland's goes on.
+    // What the reader is told as his turn begins; then Finland's turn goes on.
     QString read(Player& reader) {
         TakeTurn(reader);
         QString news;
@@ -232,7 +232,7 @@ TEST_F(EventsTest, PeopleReadWhomTheirFriendsHaveWonOver) {
     EXPECT_EQ(read(finland()), "") << "he has his answer";
 }
 
-// By hand, by an event, or by leaving the side on which they fought.
+// Others make peace by hand, by an event, or by leaving the side on which they fought.
 TEST_F(EventsTest, WhoeverIsLeftToFightAloneReadsOfTheOthersPeace) {
     Player &norway = field.player("Norway"), &denmark = field.nation("Denmark").player("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
@@ -308,7 +308,7 @@ TEST_F(EventsTest, WhatAnOlderSaveHasKeptIsStillRead) {
 }
 
 TEST_F(EventsTest, NobodyRisesAfterACapitulationWhereNobodyDidBefore) {
-    sweden().NumberOfPartisansLost = 1000;  // as in battles without risings
+    sweden().NumberOfPartisansLost = 1000;  // the number by which scenarios forbid partisans
     EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
     EXPECT_EQ(sweden().NumberOfPartisansLost, 1000);
 }
@@ -435,7 +435,7 @@ TEST_F(EventsTest, TheLastTownToBeHeldStaysAGoalSoThatTheWarEnds) {
 TEST_F(EventsTest, ACountryThatTakesAnotherNameKeepsItsLand) {
     EventAction rename = action(ActionTypes::COUNTRY_CHANGE);
     rename.TargetCountryName = "Karelia";
-    field.at(4, 0).OriginalCountryOwner = "Finland";  // occupied
+    field.at(4, 0).OriginalCountryOwner = "Finland";  // a Finnish town that Sweden occupies
     const auto later = event(CheckTypes::TURN_COUNT, {});
     later->MasterPlayer = "Finland";
     EXPECT_TRUE(run(rename));
@@ -479,7 +479,7 @@ TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
     Player* estonia = field.game.listOfPlayers.back().get();
     EXPECT_EQ(estonia->Country, "Estonia");
     EXPECT_EQ(estonia->Faction, "Allies");
-    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;  // who plays takes time
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;  // computers would play
     field.game.gameFinishedButContinue = true;  // Sweden alone still holds a town
     sweden().MoneyAmount = 0;
     field.at(4, 0).MoneyProductionPerTurn = 50;
@@ -534,7 +534,7 @@ TEST_F(EventsTest, EventsThatAnswerEachOtherComeToAnEnd) {
     };
     for (const auto& [trigger, type] : {std::pair(CheckTypes::WAR_DECLARATION, ActionTypes::DECLARE_WAR),
                                         std::pair(CheckTypes::ALLIANCE_MADE, ActionTypes::MAKE_ALLIANCE)}) {
-        for (int i = 0; i < 10; ++i) {  // in any order that would be millions
+        for (int i = 0; i < 10; ++i) {  // if each could answer each again, these would run millions of times
             answer(trigger, type, "Finland", "Sweden");
             answer(trigger, type, "Sweden", "Finland");
         }
@@ -643,7 +643,7 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     CheckIfEndOfScenario();
     EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT}));
 
-    // Whoever's turn it is when the time is up
+    // The outcome is that of the person at the screen, whoever has the turn when the time is up.
     ends.clear();
     Map& map = field.map();
     field.at(4, 0).ownerPlayer = &sweden();

@@ -72,7 +72,7 @@ TEST_F(FogOfWar, ComputersBetweenTwoPeopleShowTheNextOneNothingNew) {
     field.nation("Norway");
     field.alliance("Sweden", "Norway");
     field.war("Norway", "Soviet Union");
-    Seats::now().SitDown(&next);  // after his turn it is Finland's again
+    Seats::now().SitDown(&next);  // Sweden has just played, and Finland is next
     Turn::now().currPlayer = &field.player("Norway");
     field.player("Norway").IsComputer = PlayerSettings::Instance().IsQuickMovement = true;
     UnitGO& friendly = *field.put("Norway", Kinds::Infantry(), 2, 7).unitGO;
@@ -91,7 +91,7 @@ TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
     EXPECT_EQ(seen(), "SSSBBBBRRR");
     Turn::now().isBadWeather = true;
     EXPECT_EQ(seen(), "SS.SBBR.RR");
-    enemy.unitGO->tileGO->groundUnitGO = nullptr;  // it has left
+    enemy.unitGO->tileGO->groundUnitGO = nullptr;  // the enemy has left the hex
     EXPECT_EQ(seen(), "SS.SSS..RR");
 }
 
@@ -134,7 +134,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 5u) << "noted once";
 }
 
-// In bad weather it sees nothing but the hex below.
+// In bad weather the plane sees nothing but the hex below.
 TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
     Rules::now().stricterFogOfWar = PlayerSettings::Instance().IsQuickMovement = true;
     Turn::now().isBadWeather = true;
@@ -190,7 +190,7 @@ TEST_F(FogOfWar, LandFollowsTheNearestTown) {
         return text;
     };
     EXPECT_EQ(owners(), "FFFFFSSSSS");
-    field.at(2, 0).ownerPlayer = field.at(2, 0).terrainOwner = &field.player("Sweden");  // taken
+    field.at(2, 0).ownerPlayer = field.at(2, 0).terrainOwner = &field.player("Sweden");  // the new owner
     field.at(2, 0).OwnerName = "Sweden";
     EXPECT_EQ(field.at(2, 3).isOccupied, false);
     EXPECT_EQ(owners(), "SSSSSSSSSS");
@@ -198,7 +198,8 @@ TEST_F(FogOfWar, LandFollowsTheNearestTown) {
     EXPECT_TRUE(field.at(2, 3).isOccupied);
     EXPECT_FALSE(field.at(2, 7).isOccupied);
     for (Tile* town : {&field.at(2, 0), &field.at(2, 9)}) town->ownerPlayer = nullptr;
-    EXPECT_EQ(field.at(2, 3).terrainOwner, &field.player("Sweden"));  // no town, no change
+    // Land around a town without an owner stays whose it was
+    EXPECT_EQ(field.at(2, 3).terrainOwner, &field.player("Sweden"));
 }
 
 TEST_F(FogOfWar, RelationsAreNotedForAll) {

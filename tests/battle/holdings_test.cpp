@@ -163,7 +163,7 @@ TEST_F(Holdings, UnitsTakeTheLowestFreeNumber) {
     AddUnit(player, first);
     AddUnit(player, second);
     EXPECT_EQ(second->CategoryID, 2);
-    // Numbers shown or not: the unit is known by its ID.
+    // Whether counters show numbers or not, the unit is known by its ID.
     PlayerSettings::Instance().UnitSuffix = true;
     third->ID = first->ID;
     player.ListOfUnits.insert(player.ListOfUnits.begin(), third);

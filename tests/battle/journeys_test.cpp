@@ -75,8 +75,8 @@ class Coast : public Battlefield {
     }
     Unit& unit() { return *player("Finland").ListOfUnits.front(); }
 
-    // That the unit needs at best, 0 where no way leads: by ship, which takes the day on which it lands, and
-    // on.
+    // The days that the unit needs at best, 0 where no way leads: by ship, which takes the day on which the
+    // unit lands, and on by land.
     int CountDaysTo(const Tile& target) {
         struct Day {
             int number = 1000, left = 0;

@@ -304,7 +304,7 @@ TEST_F(Purchase, CoreUnitsOverTheLimitStayBehind) {
     EXPECT_FALSE(AddToBasket(customer(), basket, *core) ||
                  ToggleLoadout(customer(), *offer("Rifles"), Loadout::Core));
     EXPECT_TRUE(ToggleLoadout(customer(), *core, Loadout::Core)) << "it can be taken back";
-    basket.push_back(basket[0]->Clone(false));  // a place may be lost meanwhile
+    basket.push_back(basket[0]->Clone(false));  // the last place for a core unit may be lost meanwhile
     AddToBasket(customer(), basket, *offer("Rifles"));
     const auto leftOut = BuyBasket(buyer, basket);
     ASSERT_EQ(leftOut.size(), 1u);

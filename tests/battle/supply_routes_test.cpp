@@ -56,7 +56,7 @@ TEST(SupplyRoutes, EnemiesCutThem) {
     EXPECT_FALSE(FindSupplyRoute(*unit.unitGO).isCostly);
     field.put("Soviet Union", Kinds::Infantry(), 'A');
     EXPECT_EQ(field.of(unit), 0);
-    field.hide('A');  // nobody knew, but nothing comes through
+    field.hide('A');  // nobody sees the enemy, but nothing comes through
     EXPECT_EQ(field.of(unit), 0);
     EXPECT_TRUE(FindSupplyRoute(*unit.unitGO).isCostly);
     EXPECT_FALSE(ComputersTurn::now().supplyDepotNeeded) << "whoever looks at it buys nobody a depot";

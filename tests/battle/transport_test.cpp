@@ -49,7 +49,7 @@ TEST_F(TransportTest, ParatroopersBoardAndDrop) {
     field.terrain("Plain", 1, 1);
     LoadParatrooper(*unit.unitGO);
     const Unit& other = field.put("Finland", Kinds::Infantry(), 'A');
-    DropParatrooper(*unit.unitGO);  // onto nobody's head
+    DropParatrooper(*unit.unitGO);  // refused: another unit stands below
     EXPECT_TRUE(unit.IsDropable);
     LeaveMap(*other.unitGO->unit);
     DropParatrooper(*unit.unitGO);
@@ -133,7 +133,7 @@ TEST_F(TransportTest, NeighboursSwap) {
     EXPECT_EQ(b.CurrMP, 3);
     EXPECT_EQ(b.EntrenchmentLevel, 3);
     EXPECT_EQ(a.ActionPoints, 1);
-    EXPECT_FALSE(canSwap(a, b));  // both have moved
+    EXPECT_FALSE(canSwap(a, b));  // both units have moved
     Host::RunFor(0.5);
     EXPECT_EQ(a.unitGO->position, QVector2D(field.at('B').position()));
 }

@@ -67,9 +67,9 @@ TEST_F(Treaties, AttackedNationsChooseASide) {
     } kCases[] = {
         {"Axis", "Neutral", "Democracy", "Allies"},
         {"Allies", "Neutral", "Communism", "Axis"},
-        {"Axis", "Neutral", "Fascism", "Target"},  // one of its own kind
+        {"Axis", "Neutral", "Fascism", "Target"},  // it founds a faction of its own
         {"Communists", "Neutral", "National Socialism", "Axis"},
-        {"Communists", "Neutral", "Communism", "Target"},  // not the side that attacks
+        {"Communists", "Neutral", "Communism", "Target"},  // it doesn't join the side that attacks
         {"Neutral", "Neutral", "Neutral", "Allies"},
         {"Axis", "Axis", "Democracy", "Allies"},
         {"Allies", "Allies", "Democracy", "Axis"},
@@ -139,7 +139,7 @@ TEST_F(Treaties, ATruceIsBrokenForMoney) {
     EXPECT_EQ(player.MoneyAmount, 0);
     EXPECT_EQ(target.MoneyAmount, 100);
 
-    // Whose army eats more than the land yields gets nothing out of it.
+    // A nation whose army eats more than its land yields gets nothing out of it.
     RemoveWarWith(player, target);
     AddTruceWith(player, target);
     player.turnIncome = -500;

@@ -186,6 +186,6 @@ TEST_F(Vision, OneOfTwoCountersIsShown) {
     ground.isMoving = true;
     EXPECT_STREQ(shown(), "both");
     ground.isMoving = CounterView::now().showAirUnit = false;
-    ground.unit->IsMine = true;  // one would learn of it
+    ground.unit->IsMine = true;  // to show a mine would give it away
     EXPECT_STREQ(shown(), "air");
 }

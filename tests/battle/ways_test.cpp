@@ -24,7 +24,7 @@ Unit Changed(Unit unit, const std::function<void(Unit&)>& change) {
 
 }  // namespace
 
-// Routes depend on which of equal priorities comes first.
+// Routes depend on which of two equal priorities comes first.
 TEST(PriorityQueue, LowestFirstAndEqualOnesByTheStepsOfTheHeap) {
     PriorityQueue<char> queue;
     const auto drain = [&](const std::vector<std::pair<char, float>>& items) {

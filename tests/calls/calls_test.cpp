@@ -18,7 +18,7 @@
 
 namespace {
 
-// Without the frame that others put around it: "Int32", "SyncActions".
+// The name of a type without what stands around it in a call: "Int32", "SyncActions".
 QString NameOf(const ValueType& type) {
     static const QRegularExpression frame("^System\\.|^MultiplayerManager\\+");
     return QString::fromUtf8(StoredClass::of(type).name).remove(frame);
@@ -142,7 +142,7 @@ struct Sketch {
     }
 };
 
-// Of a list of them, as calls carry it.
+// The mark of a list of such records, as calls carry it.
 template <int Version>
 std::string MarkOf() {
     Forms forms;
@@ -208,7 +208,7 @@ TEST_F(NationCalls, TellEachChangeOnce) {
         {Actions::PLAYER_RESEARCH, [&] { TakeUpResearch(finland, *unit); }},
         {Actions::PLAYER_FACTION_CHANGE, [&] { ChangeFaction(finland, "Neutral", true); }},
         {Actions::PLAYER_PURCHASE_POLICY, [&] { PurchasePolicy(finland, policy); }},
-        {Actions::PLAYER_ADD_POLICY, [&] { AddPolicy(finland, rival); }},  // in place of the first
+        {Actions::PLAYER_ADD_POLICY, [&] { AddPolicy(finland, rival); }},  // takes the place of the first
         {Actions::PLAYER_REMOVE_POLICY, [&] { RemovePolicy(finland, rival->Type); }},
         {Actions::PLAYER_ADD_MONEY, [&] { AddMoney(finland, 5); }},
         {Actions::PLAYER_REMOVE_MONEY, [&] { RemoveMoney(finland, 5); }},

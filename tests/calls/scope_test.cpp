@@ -30,7 +30,7 @@ class Room {
 
 struct PlayedTurn {
     QStringList calls;
-    QByteArray end;  // the game after it
+    QByteArray end;  // the game after the turn
 };
 
 // The Soviet Union takes a town, attacks, buys and heals.
@@ -79,7 +79,8 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     TurnManager::instance->NextTurn();
     EXPECT_LT(finland.MoneyAmount, 1000);
     const QStringList ending{"RPC_SyncPlayer", "RPC_SyncNotifications", "RPC_EndTurn"};
-    // By the master, at once: the events of the new round, and what they may have changed between the steps.
+    // The master tells at once of the events of the new round, and of what they may have changed between the
+    // steps.
     EXPECT_EQ(room.calls.last(4), ending + QStringList("RPC_EventsRun"));
 
     Turn::now().currPlayer = &finland;
@@ -119,7 +120,7 @@ TEST(Scope, LeavesTheGunsToWhoDropsTheParatroopers) {
     LoadParatrooper(*unit.unitGO);
     room.calls.clear();
     const Peers::Scope scope(Peers::Doing::EachByItself);
-    LandParatrooper(*unit.unitGO);  // as a peer repeats it
+    LandParatrooper(*unit.unitGO);  // as a peer repeats the landing
     EXPECT_FALSE(unit.IsDropable);
     EXPECT_EQ(unit.CurrHP, health);
     EXPECT_TRUE(room.calls.isEmpty());

@@ -73,7 +73,7 @@ class OnlineMenu : public OnlineTest {
     void Register(const QString& name) {
         On<LoginMenu>().register_button.Click();
         auto& form = On<RegisterMenu>();
-        form.username_inputfield.Type(" " + name);  // as it was copied
+        form.username_inputfield.Type(" " + name);  // with a space, as a copied name may have
         form.email_inputfield.SetValue(name + "@example.org");
         form.password_inputfield.SetValue("password1");
         form.passwordConfirmation_inputfield.SetValue("password1");
@@ -89,7 +89,7 @@ class OnlineMenu : public OnlineTest {
         login.login_button.Click();
         ASSERT_TRUE(Server::IsUserAuthenticated());
     }
-    // Mika's, with a password if one is given.
+    // Hosts a game as the account that is logged in, with a password if one is given.
     void HostKarelia(const QString& password = {}) {
         On<MultiplayerGamesMenu>().ShowHostGameMenu();
         auto& host = On<HostGameMenu>();
@@ -100,7 +100,7 @@ class OnlineMenu : public OnlineTest {
     }
     static GameContentSlotUI& Seat(int index) { return On<GameSessionContentMenu>().seats[index]; }
 
-    const bool hasApplication = (NeedApplication(), true);  // before the service
+    const bool hasApplication = (NeedApplication(), true);  // must come before the service
     Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
     bool isReachable = true, losesReplies = false, isSlow = false;
     std::function<void()> late;  // the answer that a slow service has yet to give
@@ -199,7 +199,7 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     EXPECT_EQ(On<ArchivedGamesMenu>().sessions.size(), 1);
 }
 
-// His list is older than the host's seat.
+// Ada's list of games is older than the host's seat.
 TEST_F(OnlineMenu, WhoeverTakesTheLastSeatIsLedToTheWar) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");
@@ -297,7 +297,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     EXPECT_EQ(money(), 777);
     leave();
 
-    // Meanwhile he ends it on another device.
+    // Meanwhile Mika ends the turn on another device.
     const QFileInfo left = *Utils::GetMostRecentSaveFile();
     const QString copy = dataFolder.filePath("copy");
     ASSERT_TRUE(QFile::copy(left.filePath(), copy));
@@ -376,7 +376,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     play("Mika");
     EXPECT_TRUE(said().contains(beginsAnew));
 
-    // The service has heard how his turn ended, but he doesn't know.
+    // The service has heard how Mika's turn ended, but he doesn't know.
     losesReplies = true;
     TurnManager::instance->NextTurn();
     Host::RunFor(1);
@@ -437,7 +437,7 @@ TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
     EXPECT_TRUE(said().contains(Translate("info-others gave up")));
 }
 
-// He has no turn at hand, and is away or looks at his games.
+// The waiting player has no turn at hand, and is away or looks at his games.
 TEST_F(OnlineMenu, WhoeverWaitsReadsOnceThatTheOthersGaveUp) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     const QString won = Translate("info-others gave up");
@@ -446,7 +446,7 @@ TEST_F(OnlineMenu, WhoeverWaitsReadsOnceThatTheOthersGaveUp) {
         EXPECT_FALSE(said().contains(won));
         HostKarelia();
         Seat(0).join_button.Click();
-        Seat(0).leave_button.Click();  // he thinks it over
+        Seat(0).leave_button.Click();  // Mika thinks it over
         Seat(0).join_button.Click();
         LogInAs("Ada");
         On<JoinGameMenu>().sessions[0].slotButton.Click();

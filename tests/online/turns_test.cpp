@@ -37,11 +37,11 @@ class Turns : public OnlineTest {
 
     QString Name(size_t nation) { return world.game.listOfPlayers[nation]->Name.text(); }
     QByteArray Blob() { return Utils::ConvertObjectToByteArray(Boxed::borrow(world.game)); }
-    // Downloads the world's game as the session's.
+    // Plays the session's turn, for which the service sends these bytes.
     bool Play(const QByteArray& bytes, const QString& digest) {
         const auto isOpening = Ask(games.PlayTurn(kSession));
         Reply(200, ToJson(session));
-        if (isOpening->has_value()) return **isOpening;  // refused already
+        if (isOpening->has_value()) return **isOpening;  // the turn was refused already
         WebHeaders headers;
         headers.set("x-data-hash", digest.toLatin1());
         Reply(200, bytes, headers);
@@ -106,7 +106,7 @@ TEST_F(Turns, TheEndOfAGameNamesThePeopleWhoHaveWon) {
     ASSERT_TRUE(FromJson(sent.back().body, request));
     EXPECT_EQ(request.winnerUserIds, std::vector{kMika}) << "the other has no account";
 
-    // The net is away: nobody has to win again.
+    // The network is away when the war is won: nobody has to win it again.
     const QByteArray ending = sent.back().body;
     Lose();
     GameData::Instance().ResetData();
@@ -142,7 +142,7 @@ TEST_F(Turns, ASurrenderWithoutALoginIsToldAtTheNextOne) {
     EXPECT_FALSE(yes);
 }
 
-// An address that knows nothing of it says nothing about the war.
+// A plain 404 comes from an address that isn't the service, and says nothing about the war.
 TEST_F(Turns, OnlyTheServiceItselfTellsThatAWarHasGone) {
     ASSERT_TRUE(Play());
     GameData& game = GameData::Instance();
@@ -198,7 +198,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Lose();
     ASSERT_TRUE(yes) << "without an answer too";
     const QString first = UnsentTurns::All()[0].dataHash;
-    GameData::Instance().map->turnCount++;  // from the quicksave, once more
+    GameData::Instance().map->turnCount++;  // the turn is ended once more from the quicksave
     std::exchange(yes, {})();
     Reply(500);
     ASSERT_TRUE(yes);
@@ -218,7 +218,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Server::Turns().OfferUnsent();
     EXPECT_FALSE(yes);
 
-    // A second version of it counts no more.
+    // A second version of a turn that has arrived doesn't count.
     WebHeaders known;
     known.set(Routes::Games::Turns::KnownHeader, "true");
     ASSERT_TRUE(Play(bytes, digest));
@@ -226,7 +226,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Reply(204, {}, known);
     EXPECT_EQ(LeftBattle::last().newsOfTurn, "info-turn was there");
 
-    // One that the service will never take isn't offered again.
+    // A turn that the service will never take isn't offered again.
     ASSERT_TRUE(Play(bytes, digest));
     Shell::UploadTurn();
     Refuse(409, "invalid_session_state");

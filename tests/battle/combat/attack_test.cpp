@@ -146,7 +146,7 @@ TEST_F(Attacks, WhoIsSentAwayWhileItFiresBackHasNoCounterLeft) {
 }
 
 TEST_F(Attacks, CorneredUnitSurrendersAndChangesSides) {
-    for (const auto& tile : field.map().TilesTable) tile->MPCost = 9;  // nowhere to go
+    for (const auto& tile : field.map().TilesTable) tile->MPCost = 9;  // the target has nowhere to go
     Unit& tank = ours(With(Kinds::Tank(), [](Unit& u) { u.HardDamage = u.SoftDamage = 70; }), 4, 4);
     const Unit fresh = With(Kinds::Infantry(), [](Unit& u) {
         u.Lvl = 3;
@@ -219,7 +219,7 @@ TEST_F(Attacks, NeighboursFireInSupportAWhileLater) {
     EXPECT_EQ(gun.CurrAmmo, 9);
     EXPECT_EQ(gun.ActionPoints, 2);
 
-    // Who dies before its shot fires none.
+    // A gun that dies before its shot fires none.
     tank.HasAttacked = false;
     attack(tank, enemy);
     const auto lost = gun.unitGO->unit;

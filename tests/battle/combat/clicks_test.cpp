@@ -10,7 +10,7 @@ namespace {
 
 constexpr QPointF kOffThePanels{-1e6, -1e6};
 
-// One press and release, by mouse or by finger.
+// Each click is one press and release, by mouse or by finger.
 class Clicks : public Front, public testing::WithParamInterface<bool> {
   protected:
     Clicks() {

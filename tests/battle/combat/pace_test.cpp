@@ -47,7 +47,7 @@ class ScriptedWar {
             const auto units = Turn::now().currPlayer->ListOfUnits;
             for (const auto& unit : units) Command(*unit);
             TurnManager::instance->NextTurn();
-            ComputersTurn::now().startAITurn = false;  // its orders come from here
+            ComputersTurn::now().startAITurn = false;  // the test gives the computer's orders
             LetThingsHappen();
         }
         return Sha256(Utils::ObjectToBlob(field_.game));
@@ -72,12 +72,12 @@ class ScriptedWar {
     static UnitGO* EnemyOn(const UnitGO& unitGO, const TileGO& hex) {
         for (UnitGO* enemy : {hex.airUnitGO, hex.groundUnitGO}) {
             const auto preview = enemy ? PreviewBattle(unitGO, *enemy) : std::nullopt;
-            if (preview) return preview->target.unitGO;  // a plane that points at itself means who is below
+            if (preview) return preview->target.unitGO;  // a plane pointed at itself attacks the enemy below
         }
         return nullptr;
     }
 
-    // Attacks what it can, else goes as near to the enemy as it can.
+    // The unit attacks what it can, else it goes as near to the enemy as it can.
     void Command(Unit& unit) {
         if (!unit.unitGO) return;
         UnitGO& unitGO = *unit.unitGO;

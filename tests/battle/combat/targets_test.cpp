@@ -150,7 +150,7 @@ TEST_F(Targets, AScoutReadsWhatItsMovesCost) {
 TEST_F(Targets, AGunReadsWhyItStaysSilent) {
     Unit& gun = ours(With(Kinds::Gun(), [](Unit& u) { u.MoveOrAttack = true; }), 4, 4);
     const Unit& enemy = theirs(Kinds::Tank(), 4, 5);
-    gun.NumberOfTimesTheUnitMoved = std::numeric_limits<int16_t>::max();  // driven back
+    gun.NumberOfTimesTheUnitMoved = std::numeric_limits<int16_t>::max();  // the gun was driven back
     gun.NextTurn();
     EXPECT_EQ(WhyNoBattle(*gun.unitGO, *enemy.unitGO), "refusal.has acted");
     gun.NextTurn();
