@@ -2,6 +2,7 @@
 #pragma once
 
 #include "companion.h"
+#include "evening_plan.h"
 #include "table.h"
 
 #include <QStringList>
@@ -14,22 +15,13 @@ struct Friend {
     Whereabouts now;
     QStringList deeds;         // of this evening, and what he has read
     QStringList read;          // since he was in a battle
-    int lastWar = 0;           // that he has played
     double moved = 0;          // when he has come to where he is, in seconds of the evening
     double tries = 0;          // since then, to come to the others
     double returns = -1;       // when he starts the program, if he is to
     QElapsedTimer sinceHeard;  // of his program
     bool beginsAnew = false;   // he hosts a scenario
     bool hasLocked = false;    // it, with a password
-    bool hasTyped = false;     // the password of another's room, this evening
-    bool hasSlept = false;     // this evening
-    bool hasPlayed = false;    // this evening
-    QString room;              // in which he has been last
-    bool isThere = false;      // in a room, and at his device
-    bool hasLeft = false;      // a battle, this evening
-    bool hasLeftAfterTurn = false;
-    double awaited = 0;     // for so many seconds others have been there since he left
-    bool wentBack = false;  // he has loaded an older save for all
+    bool wentBack = false;     // he has loaded an older save for all
 
     bool isHere() const { return program && program->isRunning() && !program->isGone; }
     bool isAwake() const { return isHere() && !now.isAway; }

@@ -42,11 +42,12 @@ void EveningJudge::Begin(int evening) {
     now_ = 0;
     since_.clear();
     losses_.clear();
+    stays_.clear();
 }
 
 void EveningJudge::Look(double now) {
     const double passed = now - std::exchange(now_, now);
-    for (Friend& one : friends_) {
+    for (const Friend& one : friends_) {
         CountAwaited(one, passed);
         if (one.isAwake()) {
             LookAt(one);
@@ -103,11 +104,11 @@ bool EveningJudge::LacksFreeNation(const Friend& one, const War& war) const {
            std::ranges::any_of(war.nations, [&](auto& each) { return isNobodys(each) && !FindLeader(each); });
 }
 
-void EveningJudge::LookAt(Friend& one) {
+void EveningJudge::LookAt(const Friend& one) {
     const Whereabouts& now = one.now;
     if (now.place == Whereabouts::Battle && !now.nation.isEmpty()) {
         NoteLeader(one);
-        one.lastWar = now.war;
+        lastWars_[one.name] = now.war;
     }
     const War& war = wars_[now.war];
     const auto others = [&](const auto& fits) {
@@ -136,57 +137,61 @@ void EveningJudge::LookAt(Friend& one) {
     const bool isNew = now.place == Whereabouts::Lobby && now.war != 0 && !war.known.contains(one.name);
     Bear(one, isNew && now.nation.isEmpty() && LacksFreeNation(one, war), kSeesNations,
          "finds no nation that is nobody's");
-    if (isNew && war.isLocked && !one.hasTyped)
+    if (isNew && war.isLocked && !stays_[one.name].hasTyped)
         Complain(one, "comes into a locked room without its password");
     Bear(one, now.isIdle && now.waits.isEmpty(), kReadsNothing, "waits, and reads nowhere for what");
 }
 
 // Nobody's time runs while nobody waits for him: in the battle that he has left, or before it in the lobby.
-void EveningJudge::CountAwaited(Friend& one, double passed) {
+void EveningJudge::CountAwaited(const Friend& one, double passed) {
+    Stay& stay = stays_[one.name];
     const bool isInBattle = one.now.place == Whereabouts::Battle;
-    one.hasSlept |= one.now.isAsleep;
-    if (!one.now.room.isEmpty() && (isInBattle || !one.hasPlayed)) one.room = one.now.room;
-    one.hasPlayed |= isInBattle;
-    if (one.room.isEmpty()) return;
+    stay.hasSlept |= one.now.isAsleep;
+    if (!one.now.room.isEmpty() && (isInBattle || !stay.hasPlayed)) stay.room = one.now.room;
+    stay.hasPlayed |= isInBattle;
+    if (stay.room.isEmpty()) return;
     const bool isAwaited = std::ranges::any_of(friends_, [&](const Friend& other) {
-        return &other != &one && other.isHere() && other.now.room == one.room;
+        return &other != &one && other.isHere() && other.now.room == stay.room;
     });
-    const bool isThere = one.isAwake() && one.now.room == one.room;
-    if (std::exchange(one.isThere, isThere) && !isThere) {
-        one.awaited = 0;
-        one.hasLeftAfterTurn |= one.now.ended > 0;
-        one.hasLeft |= one.hasPlayed;
+    const bool isThere = one.isAwake() && one.now.room == stay.room;
+    if (std::exchange(stay.isThere, isThere) && !isThere) {
+        stay.awaited = 0;
+        stay.hasLeftAfterTurn |= one.now.ended > 0;
+        stay.hasLeft |= stay.hasPlayed;
     }
-    if (!isThere && isAwaited) one.awaited += passed;
+    if (!isThere && isAwaited) stay.awaited += passed;
     const bool isSentOut = one.isHere() && one.now.isAsleep && one.now.room.isEmpty();
     if (!isSentOut) return;
-    if (one.awaited < (one.hasPlayed ? kSleeps : kLooksAround))
-        Complain(one, QString("has lost the room, though others have waited for %1 s").arg(int(one.awaited)));
-    one.room.clear();
+    if (stay.awaited < (stay.hasPlayed ? kSleeps : kLooksAround))
+        Complain(one,
+                 QString("has lost the room, though others have waited for %1 s").arg(int(stay.awaited)));
+    stay.room.clear();
 }
 
-void EveningJudge::NoteText(Friend& reader, const QString& text) {
+void EveningJudge::NoteText(const Friend& reader, const QString& text) {
     const auto complain = [this](const Friend& one, const char* what) {
-        if (one.awaited < kKeepsPlace)
-            Complain(one, QString("%1, though others have waited for %2 s").arg(what).arg(int(one.awaited)));
+        const double awaited = stays_[one.name].awaited;
+        if (awaited < kKeepsPlace)
+            Complain(one, QString("%1, though others have waited for %2 s").arg(what).arg(int(awaited)));
     };
+    const Stay& stay = stays_[reader.name];
     // "Anna is still away, so the computer has taken over."
     const QString isLost = Translate("info-room place lost").section("{0}", 1);
     for (const Friend& one : friends_) {
         if (text.contains(one.name + isLost)) complain(one, "has lost his place");
     }
-    if (IsToldBy({text}, "info-was away") && !reader.hasSlept) Complain(reader, "is sent out while he waits");
+    if (IsToldBy({text}, "info-was away") && !stay.hasSlept) Complain(reader, "is sent out while he waits");
     if (IsToldBy({text}, "error-room full")) Complain(reader, "reads that the room is full");
     // The first slip of an evening also tells of those before, unless the war has begun tonight.
-    const bool isOfTonight = reader.hasLeftAfterTurn || wars_[reader.lastWar].begun == evening_;
+    const bool isOfTonight = stay.hasLeftAfterTurn || wars_[lastWars_[reader.name]].begun == evening_;
     const QString isPlayed = Translate("notif-played by computer").section("{0}", 0, 0);
-    if (text.startsWith(isPlayed) && isOfTonight && reader.hasLeft)
+    if (text.startsWith(isPlayed) && isOfTonight && stay.hasLeft)
         complain(reader, "has lost a turn to the computer");
 }
 
 // Friends of a war may always enter its room, unless he has joined it since they played.
-void EveningJudge::NotePassword(Friend& one) {
-    one.hasTyped = true;
+void EveningJudge::NotePassword(const Friend& one) {
+    stays_[one.name].hasTyped = true;
     int known = 0, unknown = 0;
     for (const Friend& other : friends_) {
         if (&other == &one || !other.isAwake() || !other.isInRoom()) continue;

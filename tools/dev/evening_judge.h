@@ -15,8 +15,8 @@ class EveningJudge {
     void Look(double now);  // seconds, as they pass for the friends
     // He has come into a battle. `saves` is the folder with his own.
     void Compare(Friend& one, const FoundBattle& found, const QString& saves);
-    void NoteText(Friend& reader, const QString& text);
-    void NotePassword(Friend& one);  // he is asked for that of a room
+    void NoteText(const Friend& reader, const QString& text);
+    void NotePassword(const Friend& one);  // he is asked for that of a room
     void Complain(const Friend& one, const QString& fault);
 
     // He has never played the other's war: it is closed to him once it has begun.
@@ -39,8 +39,8 @@ class EveningJudge {
     int CountOf(int evening) const;
 
   private:
-    void LookAt(Friend& one);
-    void CountAwaited(Friend& one, double passed);
+    void LookAt(const Friend& one);
+    void CountAwaited(const Friend& one, double passed);
     // It is a fault once it has lasted for so many seconds.
     void Bear(const Friend& one, bool isSo, int seconds, const char* fault);
     const Friend* FindLeader(const QString& nation) const;
@@ -49,6 +49,17 @@ class EveningJudge {
     bool LacksFreeNation(const Friend& one, const War& war) const;
     void NoteLeader(const Friend& one);
 
+    // How one of the friends has spent this evening.
+    struct Stay {
+        QString room;          // the one where he played last, or sat before his first battle
+        bool isThere = false;  // in that room, and at his device
+        double awaited = 0;    // seconds for which others have been in that room since he left it
+        bool hasPlayed = false;
+        bool hasLeft = false;  // a battle
+        bool hasLeftAfterTurn = false;
+        bool hasSlept = false;
+        bool hasTyped = false;  // the password of a room
+    };
     struct Save {
         int turn = 0;
         std::map<int, qint64> orders;  // when each unit has had the last
@@ -66,6 +77,8 @@ class EveningJudge {
     std::map<std::pair<QString, QString>, double> since_;  // by name and fault
     std::set<std::pair<int, QString>> told_;               // by evening
     std::vector<Loss> losses_;
-    std::map<int, War> wars_;  // by number
+    std::map<QString, Stay> stays_;    // by name
+    std::map<QString, int> lastWars_;  // that each friend has played, by his name
+    std::map<int, War> wars_;          // by number
     int latest_ = 0;
 };

@@ -130,7 +130,7 @@ class Evenings {
         turns_.clear();
         std::vector<QString> names;
         for (Friend& one : friends_) {
-            one = {.name = one.name, .first = one.first, .read = one.read, .lastWar = one.lastWar};
+            one = {.name = one.name, .first = one.first, .read = one.read};
             if (one.first <= evening_) names.push_back(one.name);
         }
         const bool isNew = std::exchange(isWarOver_, false) || evening_ % 10 == 0;
