@@ -39,6 +39,11 @@ void OpenMainMenu() {
     SpeakLanguage();
 }
 
+int ShowEurope(GameWindow& window, const std::function<int()>& take) {
+    if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";
+    return ShotSubject::find("SCENARIO")->show(window, {"Europe 1939"}, take);
+}
+
 namespace {
 
 QString Usage(const ShotSubject& subject) {

@@ -17,11 +17,6 @@
 #include "ui/battle/nations/owned_towns.h"
 #include "ui/battle/news/notification_manager.h"
 
-int ShowEurope(GameWindow& window, const std::function<int()>& take) {
-    if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";
-    return ShotSubject::find("SCENARIO")->show(window, {"Europe 1939"}, take);
-}
-
 namespace {
 
 Player* Find(const QString& country) {

@@ -5,7 +5,6 @@
 #include "menus/saves_menu.h"
 #include "menus/settings_menu.h"
 #include "shot.h"
-#include "ui/battle/game/game_menu.h"
 
 #include <QDir>
 
@@ -81,7 +80,6 @@ const ShotSubject saves("saves", "the list of saved games",
                             return ShowInMainMenu(take, OpenSaves);
                         });
 const ShotPanel inBattle[] = {
-    {"menu", [] { GameMenu::instance->ManageInGameMenu(); }},
     {"saves", [] { SaveMenu::instance->Show(); }},
     {"settings", [] { SettingsMenu::instance->Show(); }},
 };

@@ -7,7 +7,6 @@
 #include "generate.h"
 #include "host/assets.h"
 #include "played_game.h"
-#include "stand_in.h"
 
 #include <QDirIterator>
 #include <QElapsedTimer>
@@ -24,6 +23,7 @@
 namespace {
 
 constexpr int kOpenEnd = 100;  // rounds of a scenario that has no last one
+constexpr char kEachNation[] = "each";
 
 struct Outcome : PlayedGame {
     double seconds = 0;

@@ -16,8 +16,6 @@ struct Player;
 struct Tile;
 struct Unit;
 
-inline const QString kEachNation = "each";
-
 class StandIn {
   public:
     // Opens it as the menu does. So many of his units in a hundred get no orders in a turn; with 100 he only
