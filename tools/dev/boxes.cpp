@@ -1,5 +1,7 @@
 #include "boxes.h"
 
+#include "companion.h"
+#include "evening_plan.h"
 #include "host/clock.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"

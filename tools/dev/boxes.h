@@ -1,7 +1,7 @@
 // The boxes in which the game speaks to one of the friends of ./dev evenings: he reads and answers them.
 #pragma once
 
-#include "companion.h"
+#include <QStringList>
 
 class Boxes {
   public:

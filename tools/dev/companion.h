@@ -1,7 +1,7 @@
 // One of the friends of ./dev evenings, a program of its own: what the table tells him, and what he says.
 #pragma once
 
-#include "evening_plan.h"
+#include "core/persistence/record.h"
 
 // As the table sees him.
 struct Whereabouts {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/persistence/record.h"
-#include "monkey.h"
+#include "dice.h"
 
 #include <set>
 #include <span>

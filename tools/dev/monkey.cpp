@@ -18,6 +18,7 @@
 #include "core/world/tile.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
+#include "hands.h"
 #include "host/clock.h"
 #include "host/controls/button.h"
 #include "host/host.h"

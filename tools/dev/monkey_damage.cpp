@@ -7,6 +7,7 @@
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "dice.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "monkey.h"

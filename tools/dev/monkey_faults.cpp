@@ -1,4 +1,4 @@
-// What must hold in every stored game.
+// What must hold in every game.
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"

@@ -16,6 +16,7 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
+#include "hands.h"
 #include "host/scenes.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"

@@ -1,5 +1,6 @@
 #include "way_in.h"
 
+#include "companion.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "i18n/translate.h"

@@ -3,7 +3,8 @@
 #pragma once
 
 #include "boxes.h"
-#include "monkey.h"
+#include "dice.h"
+#include "evening_plan.h"
 #include "sheet.h"
 
 #include <span>

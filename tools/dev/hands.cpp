@@ -1,4 +1,5 @@
-// The monkey's hands: on the controls' models, and at the real window.
+#include "hands.h"
+
 #include "app/game_window.h"
 #include "battle/selection.h"
 #include "board/unit_go.h"
@@ -11,7 +12,6 @@
 #include "host/pointer.h"
 #include "host/scenes.h"
 #include "in_sight.h"
-#include "monkey.h"
 
 #include <QElapsedTimer>
 #include <QPointer>
@@ -20,6 +20,12 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
+
+QString AnyWord(Dice& dice) {
+    static const QStringList kWords = {"Berlin", "ÄÖÜß",         "../../x", "<b>a</b>", "%1 %2", "a/b\\c:*?",
+                                       "-5",     "100000000000", "0",       " ",        "",      "日本"};
+    return kWords[dice.Below(int(kWords.size()))];
+}
 
 class OnModels : public Hands {
   public:
@@ -207,12 +213,6 @@ const TileGO* AnyAimOf(const UnitGO& selected, Dice& dice) {
     const auto& targets = Selection::now().listOfTargetedUnit;
     const auto& hexes = !targets.empty() && dice.Percent(60) ? targets : selected.listOfpotentialTiles;
     return hexes.empty() ? nullptr : dice.OneOf(hexes);
-}
-
-QString AnyWord(Dice& dice) {
-    static const QStringList kWords = {"Berlin", "ÄÖÜß",         "../../x", "<b>a</b>", "%1 %2", "a/b\\c:*?",
-                                       "-5",     "100000000000", "0",       " ",        "",      "日本"};
-    return kWords[dice.Below(int(kWords.size()))];
 }
 
 QString NameOf(const Control& control) {
