@@ -27,7 +27,7 @@ GameData& SharedGame() {
     return GameData::Instance();
 }
 
-// All that he has decided or owns, by name
+// All that a nation has decided or owns, by name
 struct Estate {
     explicit Estate(const Player& nation) {
         facts["faction"] = nation.Faction.text();

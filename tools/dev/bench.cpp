@@ -80,7 +80,7 @@ int Measure(const QString& name) {
     return report.missed() ? 1 : 0;
 }
 
-// Several have a program each, or the memory that one leaves behind would count for the next.
+// Several measurements have a program each, or the memory that one leaves behind would count for the next.
 int Bench(const QCommandLineParser& given) {
     QStringList wanted = given.positionalArguments();
     if (wanted.size() == 1) return Measure(wanted.first());

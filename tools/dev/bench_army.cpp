@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kListedUnits = 500, kRowsInSight = 9;
 
-// Whoever has a counter anywhere marches for one nation now.
+// Units of all nations change sides, until this one has enough.
 void Enlist(Player& nation) {
     for (const auto& counter : Board::instance->units().objects()) {
         if (nation.ListOfUnits.size() >= kListedUnits) return;

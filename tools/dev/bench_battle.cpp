@@ -35,7 +35,7 @@ UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
     return found == units.end() ? units.front() : *found;
 }
 
-// Leaves the way there in the unit.
+// Leaves the way to that town in the unit.
 Tile* FindFarthestTown(UnitGO& unitGO) {
     Tile* farthest = nullptr;
     size_t hexes = 0;

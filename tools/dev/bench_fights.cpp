@@ -22,7 +22,7 @@ struct Duel {
     std::shared_ptr<Unit> attacker, target;
 };
 
-// Who could fight each other where the scenario begins.
+// Pairs of units that could fight where they stand as the scenario begins.
 std::vector<Duel> FindDuels() {
     std::vector<Duel> duels;
     Selection& selection = Selection::now();

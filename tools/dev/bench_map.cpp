@@ -29,7 +29,7 @@ struct Pace {
     double work = 0;  // milliseconds of all processors for a frame: the same on a busy machine
 };
 
-// While the camera does something for thirty frames, as far in each as at 60 a second.
+// Measures thirty frames while `move` changes the view, in each frame as far as at 60 a second.
 Pace FrameRate(GameWindow& window, const std::function<void(double seconds)>& move) {
     int frames = 0;
     const std::clock_t before = std::clock();
@@ -37,7 +37,7 @@ Pace FrameRate(GameWindow& window, const std::function<void(double seconds)>& mo
     QElapsedTimer time;
     time.start();
     while (frames < 30) {
-        move((frames + 1) / 60.0);  // a step further, or nothing would be drawn
+        move((frames + 1) / 60.0);  // the view has to change, or nothing would be drawn
         QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
     }
     QObject::disconnect(counter);
@@ -74,7 +74,7 @@ void Bring(const Weather& weather) {
     PlayerSettings::Instance().ShowClouds = weather.hasClouds;
     Turn::now().isBadWeather = weather.isBad;
     GameData::Instance().map->IsWinter = weather.isWinter;
-    Host::RunFor(6);  // until it has come and the other has gone
+    Host::RunFor(6);  // until this weather has come and the one before has gone
 }
 
 void MeasureWeather(Report& report, GameWindow& window) {
@@ -115,7 +115,7 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     window.grabWindow();
     report.value("and see the first frame", double(time.elapsed()), "ms", 1000);
 
-    BriefingPanel::instance->Start();  // or nothing would blink
+    BriefingPanel::instance->Start();  // while the briefing is open, nothing blinks
     CameraGO& camera = *CameraGO::instance;
     const QPointF start = HexLayout::Centre(110, 110);
     camera.SetZoom(40);

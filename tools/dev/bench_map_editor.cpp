@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kLargestBrush = 12;  // that the palette offers
-constexpr int kNothingNew = 60;    // milliseconds
+constexpr int kNothingNew = 60;    // milliseconds without a frame: there was nothing to draw
 
 void Open(Report& report, GameWindow& window, const char* what, const std::function<void()>& open) {
     Scenes::Load(Scene::MainMenu);

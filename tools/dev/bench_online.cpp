@@ -18,11 +18,11 @@ using namespace ServerDTOs;
 
 namespace {
 
-constexpr int kPairs = 16;      // who play against each other
+constexpr int kPairs = 16;      // of players who play against each other
 constexpr int kSentTurns = 20;  // of each pair
 constexpr int kRude = 30;
 
-// Runs it in as many threads, gives the seconds until all are done.
+// Runs `work` in so many threads, gives the seconds until all are done.
 double InThreads(int count, const std::function<void(int)>& work) {
     QElapsedTimer watch;
     watch.start();

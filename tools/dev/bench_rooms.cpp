@@ -32,7 +32,7 @@ namespace {
 constexpr int kMembers = 4;
 constexpr int kSeats = 5;          // of an account
 constexpr int kCallsASecond = 10;  // of each room
-constexpr int kSlices = 20;        // in which rooms take turns between two calls
+constexpr int kSlices = 20;        // moments between two calls of a room, at which the rooms take turns
 constexpr qsizetype kCall = 1800;
 
 // The members of some rooms, in a thread of their own.
@@ -58,7 +58,7 @@ class Crowd {
         QObject::connect(&timer, &QTimer::timeout, [&] {
             if (tick == kSlices * kCallsASecond * seconds_) {
                 timer.stop();
-                QTimer::singleShot(2000, &loop_, &QEventLoop::quit);  // until the last have arrived
+                QTimer::singleShot(2000, &loop_, &QEventLoop::quit);  // until the last calls have arrived
                 return;
             }
             const int speaker = tick / kSlices % kMembers;
@@ -75,7 +75,7 @@ class Crowd {
     int missing() const { return sent_ * kMembers - int(delays_.size()); }
 
   private:
-    // The first of a room makes it.
+    // The first member of a room makes it, the others join.
     void Connect(int member, const QString& token) {
         QWebSocket* const socket = sockets_.emplace_back(std::make_unique<QWebSocket>()).get();
         const QJsonObject wish{{"protocol", RoomMessages::kProtocol},
@@ -109,7 +109,7 @@ class Crowd {
         ++sent_;
     }
     void Wait(int mostSeconds) {
-        QTimer end;  // an earlier one mustn't end this
+        QTimer end;  // a new one: the timer of an earlier wait mustn't end this one
         QObject::connect(&end, &QTimer::timeout, &loop_, &QEventLoop::quit);
         end.start(mostSeconds * 1000);
         loop_.exec();
@@ -173,9 +173,9 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
     heard.Print(report);
 });
 
-// Each call keeps the window of everybody who hears it waiting.
+// How long a rude call keeps the window of a player who hears it waiting.
 void HearRudeCalls(unsigned seed, Report& report) {
-    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // all are refused
+    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // each refused call would be logged
     RudeCalls calls(seed);
     double longest = 0;
     for (int i = 0; i < 500; i++) {

@@ -1,4 +1,4 @@
-// Whoever leafs through the store wants the next shelf at once.
+// A player who leafs through the store wants the next shelf at once.
 #include "battle/purchase/offers.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
@@ -11,7 +11,7 @@
 namespace {
 
 const Measurement kStore("store", "offers and prices in the store", [](Report& report) {
-    Rules::now().research = false;  // all of them are offered
+    Rules::now().research = false;  // the store offers all units then
     GameData& game = GameData::Instance();
     game.ResetData();
     game.map = std::make_shared<Map>(1, 1);

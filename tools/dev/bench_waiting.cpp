@@ -49,7 +49,7 @@ void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
 }
 
 const Measurement kWaiting("waiting", "the others' turns in Stalingrad 1942", [](Report& report) {
-    GameWindow window({1600, 900});  // somebody watches
+    GameWindow window({1600, 900});  // the person watches
     MeasurePace(report, false, "at the usual pace", 40);
     MeasurePace(report, true, "at the fast one", 15);
 });

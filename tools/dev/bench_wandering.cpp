@@ -1,4 +1,4 @@
-// Whether the window's memory levels off while somebody looks at one place after another.
+// Whether the window's memory levels off while a player looks at one place after another.
 #include "app/game_window.h"
 #include "core/persistence/game_data.h"
 #include "core/world/hex_layout.h"

@@ -16,7 +16,7 @@ void Boxes::Read() {
     for (Dialog* box : Scenes::Root().findChildren<Dialog*>()) {
         if (box->shown()) open << Sheet(box).Everything();
     }
-    // Of the slips with his turn's news only what has befallen his nation without him
+    // Of the slips of news only those that tell that the computer has played for this player
     const QString isPlayed = Translate("notif-played by computer").section("{0}", 0, 0);
     for (const Sheet& news : Sheet::With("notifications").Rows("notifications")) {
         const QString text = news.Read("description_text");

@@ -1,4 +1,4 @@
-// The boxes in which the game speaks to one of the friends of ./dev evenings: he reads and answers them.
+// The game's messages and questions, read and answered for a player of ./dev evenings or ./dev storm.
 #pragma once
 
 #include <QStringList>
@@ -7,13 +7,13 @@ class Boxes {
   public:
     explicit Boxes(int answer) : answer_(answer) {}
 
-    void Read();  // tells the table what is new
+    void Read();  // tells the table (table.h) each new text
     const QStringList& open() const { return open_; }
-    bool Answer();           // false when nothing keeps him from the rest of the screen
-    void ExpectToBeAsked();  // since he has pressed something that asks first: he says yes
+    bool Answer();           // true while a question is open
+    void ExpectToBeAsked();  // for some seconds, after a press that asks first: the answer is yes
 
   private:
-    int answer_;  // of EveningPlan, to the first question that comes by itself
+    int answer_;  // EveningPlan::Answers, to the first question that nobody expects
     double expectsUntil_ = 0;
     QStringList open_;
     QString question_;

@@ -1,4 +1,4 @@
-// A line to the service on this machine that can be troubled.
+// A line from a player's program to the service on this machine. It can be slowed, held up or cut.
 #pragma once
 
 #include <QPointer>
@@ -13,8 +13,8 @@
 class Cable {
   public:
     struct Pace {
-        int every;    // milliseconds; without them all passes at once
-        qint64 most;  // bytes that pass then, each way
+        int every;    // milliseconds between two beats; 0: all bytes pass at once
+        qint64 most;  // bytes that pass in a beat, each way
     };
     static constexpr qint64 kAll = 1 << 30;
     static constexpr Pace kFree{0, kAll}, kHangs{1000, 0}, kTrickles{100, 400}, kLags{1000, kAll};

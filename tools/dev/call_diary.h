@@ -1,5 +1,5 @@
-// What a player at a table (table.h) has told and heard, beside his games: where two of them part, it tells
-// which call one of them lacks.
+// The calls that a player at a table (table.h) has told and heard. Where the games of two players differ,
+// their diaries tell which call one of them lacks.
 #pragma once
 
 #include <QString>

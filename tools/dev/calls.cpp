@@ -1,5 +1,5 @@
-// Random calls of peers, each well-formed: whoever has the turn in a room may send them, and nothing that he
-// sends may hurt the others' programs.
+// Random calls of peers, each well-formed: the player who has the turn in a room may send them, and none of
+// them may hurt the others' programs.
 #include "base/files.h"
 #include "base/random.h"
 #include "calls/tell.h"
@@ -32,7 +32,7 @@
 
 namespace {
 
-// Makes calls of things that are in the game, or were, or will be.
+// Makes calls about units, hexes and nations that are in the game, or were.
 class Stranger {
   public:
     explicit Stranger(unsigned seed) : dice_(seed) {}
@@ -46,9 +46,9 @@ class Stranger {
         Peers::Arguments values = form.values();
         for (Boxed& value : values) FillBox(value);
         const bool isReasonLast = !values.empty() && values.back().is<ActionTypes>();
-        if (isReasonLast && dice_.Percent(50)) values.pop_back();  // nobody needs to give one
+        if (isReasonLast && dice_.Percent(50)) values.pop_back();  // a call may leave its reason out
         const bool areNews = form.kind == Calls::EventsRun::kName;
-        if (areNews && dice_.Percent(90)) values[2] = int32_t(0);  // not the rest of others
+        if (areNews && dice_.Percent(90)) values[2] = int32_t(0);  // no rest of earlier messages
         return {form.kind, Utils::ConvertObjectToByteArray(values)};
     }
 
@@ -62,7 +62,7 @@ class Stranger {
                               bool, int32_t, int16_t, uint8_t, float, std::vector<uint8_t>, QUuid>;
 
     void FillBox(Boxed& box) {
-        if (box.is<Calls::SyncActions>()) return;  // it tells which call this is
+        if (box.is<Calls::SyncActions>()) return;  // the action names the call
         const auto fill = [&]<typename V>(const V&) {
             if (!box.as<V>()) return false;
             V value{};
@@ -158,7 +158,7 @@ class Stranger {
     void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
     void Fill(QUuid& account) { account = AnyPlayer().UserId.value_or(QUuid()); }
     void Fill(float& share) { share = float(dice_.Below(300) - 100) / 100; }
-    void Fill(std::vector<uint8_t>& calls) {  // of events, now and then damaged
+    void Fill(std::vector<uint8_t>& calls) {  // that events have told, now and then damaged
         QByteArray bytes;
         QDataStream written(&bytes, QIODevice::WriteOnly);
         for (int i = dice_.Below(4); i > 0; --i) {

@@ -1,5 +1,5 @@
-// A command of ./dev. Define one as a static in a file of its own; the door finds it, reads what it takes and
-// writes its help, both from this list:
+// A command of ./dev. Define one as a static in a file of its own. ./dev finds it, reads its words and
+// options, and writes its help:
 //
 //     const DevCommand kSounds({.name = "sounds",
 //                               .what = "every sound, and a table of length, loudness and peak",

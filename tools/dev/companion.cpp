@@ -57,10 +57,10 @@ namespace {
 
 constexpr int kOrdersATurn = 4;
 constexpr float kBetweenOrders = 5;    // seconds
-constexpr float kPressesAfter = 0.7f;  // seconds at least, until he presses the next thing
-constexpr float kLooksRound = 5;       // in a battle that has opened: by then it is the room's
+constexpr float kPressesAfter = 0.7f;  // seconds at least between two presses
+constexpr float kLooksRound = 5;       // seconds after a battle has opened: by then it is the room's
 constexpr double kLongestFrame = 0.25;
-constexpr int kMostFrames = 20;  // at a time, when the machine is slow
+constexpr int kMostFrames = 20;  // in one go, when the machine is slow
 
 class Companion {
   public:
@@ -111,7 +111,7 @@ class Companion {
     }
 
   private:
-    // He has played something else meanwhile, as he likes it.
+    // As if the friend had played another war meanwhile, by rules of his own taste.
     void ChangeRules(Rules& rules) {
         for (bool Rules::*rule : {&Rules::fogOfWar, &Rules::research, &Rules::manpower, &Rules::morale})
             rules.*rule = dice_.Percent(50);
@@ -246,7 +246,7 @@ class Companion {
     int ended_ = 0;
     enum { No, ForAMoment, ForHome } leaves_ = No;
     float break_ = 0;
-    double looks_ = 0, wakes_ = 0, returns_ = 0, looksRound_ = 0;  // when he does
+    double looks_ = 0, wakes_ = 0, returns_ = 0, looksRound_ = 0;  // when the friend does so
     Whereabouts told_;
     QElapsedTimer sinceTold_;
     const Log::Listener log_{[](Log::Level level, const QString& text) {

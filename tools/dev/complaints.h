@@ -15,7 +15,7 @@ class Complaints {
   public:
     explicit Complaints(int rounds) : early_(rounds / 3) {}
 
-    void NoteStart();  // who can't win or lose from the first day on
+    void NoteStart();  // nations that can't win or lose from the first day on
     void Note();       // after each round
     QStringList List() const;
 
@@ -31,5 +31,5 @@ class Complaints {
     QStringList starts_;
     const int early_;  // rounds in which nobody may lack anything
     OrderedMap<int32_t, Record> units_;
-    OrderedMap<QString, int> shortages_;  // and in how many rounds
+    OrderedMap<QString, int> shortages_;  // each with the number of its rounds
 };

@@ -17,8 +17,8 @@ namespace {
 constexpr double kSlack = 2;  // pixels that nobody misses
 
 struct Place {
-    QRectF bounds;  // of what it stands on
-    QRectF seen;    // of what doesn't scroll away
+    QRectF bounds;  // of the plate on which an item stands
+    QRectF seen;    // of the part of the screen where it can be seen
     const QQuickItem* ground = nullptr;
     const QQuickItem* control = nullptr;
 };
@@ -33,7 +33,7 @@ bool Fills(const QQuickItem& item) {
     return item.inherits("QQuickRectangle") && item.property("color").value<QColor>().alpha() > 100;
 }
 
-// Whether things on it seem to stand on something: it, or a plate that fills it.
+// Whether the item looks like a plate for what lies on it: by itself, or by a child that fills it.
 bool IsGround(const QQuickItem& item) {
     if (Fills(item) || item.inherits("QQuickAbstractButton")) return true;
     const auto children = item.childItems();
@@ -85,7 +85,7 @@ class Search {
         for (size_t i = 0; i < shown_.size(); ++i) {
             for (size_t j = i + 1; j < shown_.size(); ++j) Compare(shown_[i], shown_[j]);
             for (const Shown& control : controls_) {
-                // Many a plate of a list is a control with texts on it.
+                // A text within a control stands on it, as on the plates of lists.
                 const bool isBeside =
                     !control.area.adjusted(-kSlack, -kSlack, kSlack, kSlack).contains(shown_[i].area);
                 if (isBeside) Compare(shown_[i], control);
@@ -119,7 +119,7 @@ class Search {
         for (const QQuickItem* child : item.childItems()) Walk(*child, place);
     }
 
-    // The tooltip of the control on which it stands has the whole of it, as for names that players write.
+    // Whether the control's tooltip has the whole text, as for names that players write.
     static bool IsTold(const QString& text, const QQuickItem* control) {
         const QObject* model = control ? control->property("model").value<QObject*>() : nullptr;
         return model &&
@@ -153,7 +153,7 @@ class Search {
     std::vector<Shown> controls_;
 };
 
-// English texts that the language at hand has in words of its own.
+// English texts that the chosen language says in other words.
 QSet<QString> EnglishOnly() {
     QSet<QString> english, own;
     const Locale_Base original = LocalizationManager::GetLocale(GameLanguages::EN);

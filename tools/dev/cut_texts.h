@@ -6,6 +6,6 @@
 
 class GameWindow;
 
-// After the window has drawn.
+// Call these after the window has drawn.
 QStringList FindCutTexts(GameWindow& window);
 QStringList FindTextsLeftInEnglish(GameWindow& window);

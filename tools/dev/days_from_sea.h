@@ -8,23 +8,23 @@
 #include <set>
 #include <vector>
 
-bool IsSea(const Tile& tile);  // over ice troops march
+bool IsSea(const Tile& tile);  // not where it is frozen: troops march over ice
 
-// Searched over the whole map with nothing but what a day allows, to judge the journeys by.
+// A plain search over the whole map, by which ./dev journeys judges the ways that the game finds.
 class DaysFromSea {
   public:
-    DaysFromSea(const Unit& unit, const Tile& from);                                 // which is still ashore
+    DaysFromSea(const Unit& unit, const Tile& from);  // the unit is still ashore
     int32_t To(const Tile& tile) const { return days_[size_t(tile.index)].number; }  // 0 where no way leads
 
   private:
     struct Day {
         int32_t number = 0;
-        int32_t left = 0;  // of its movement
+        int32_t left = 0;  // of its movement points
         bool operator<(const Day& other) const {
             return number != other.number ? number < other.number : left > other.left;
         }
     };
-    int32_t GetCost(const Tile& from, const Tile& to) const;  // 0 where it is closed
+    int32_t GetCost(const Tile& from, const Tile& to) const;  // 0 where the way is closed
     void Reach(int32_t hex, Day day);
 
     const Unit& unit_;

@@ -14,7 +14,7 @@ struct Unit;
 class Decisions {
   public:
     // Writes down what one unit does: the first that acts whose nation, name and number hold the words, such
-    // as "Japan Yamato". Nobody's without words.
+    // as "Japan Yamato". Without words no unit is followed.
     explicit Decisions(const QString& words);
     ~Decisions();
     Decisions(const Decisions&) = delete;
@@ -24,8 +24,8 @@ class Decisions {
 
   private:
     struct Count {
-        int moves = 0;       // of units that could go somewhere
-        int withoutWay = 0;  // to the goal that they had
+        int moves = 0;       // decisions of units that could move
+        int withoutWay = 0;  // no way led to the unit's goal
         int withoutGoal = 0;
     };
     void NoteMove(const Unit& unit, const TileGO* hex);
@@ -33,6 +33,6 @@ class Decisions {
     bool IsFollowed(const Unit& unit);
 
     const QString words_;
-    int32_t followed_ = 0;  // its number
+    int32_t followed_ = 0;  // number of the unit that is written down
     OrderedMap<Symbol, Count> families_;
 };

@@ -1,4 +1,4 @@
-// What the table says to a program that it has started, a line at a time.
+// Hears what the table (table.h) says to a program that it has started, a line at a time.
 #pragma once
 
 #include <QByteArray>

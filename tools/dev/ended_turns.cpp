@@ -16,7 +16,7 @@ void EndedTurns::Note() {
     const Player* const nation = Turn::now().currPlayer;
     if (!nation) return;
     PutOnRecord();
-    KeepBooks();  // as whoever has played the turn has done
+    KeepBooks();  // as the device that has played the turn has done
     GameData& game = GameData::Instance();
     const SharedGame shared;
     const QString file =

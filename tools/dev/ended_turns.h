@@ -9,8 +9,8 @@ class EndedTurns {
   public:
     explicit EndedTurns(QString player) : player_(std::move(player)) {}
 
-    void Note();  // peers have just been told of one, or tell of it
-    void Tell();  // those of which the room knows all that led to them (seat.h)
+    void Note();  // a turn has ended, at this device or another
+    void Tell();  // tells the table each turn once the room knows all that led to it (seat.h)
     void Forget() { turns_.clear(); }
 
   private:

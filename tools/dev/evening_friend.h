@@ -1,4 +1,4 @@
-// One of the people at the table of ./dev evenings, as it knows him.
+// One of the friends, as ./dev evenings sees him from outside.
 #pragma once
 
 #include "companion.h"
@@ -9,19 +9,19 @@
 
 struct Friend {
     QString name;
-    int first = 1;                      // evening on which he joins the others
+    int first = 1;                      // evening on which the friend joins the others
     Table::Program* program = nullptr;  // this evening's
     EveningPlan plan;
     Whereabouts now;
-    QStringList deeds;         // of this evening, and what he has read
-    QStringList read;          // since he was in a battle
-    double moved = 0;          // when he has come to where he is, in seconds of the evening
-    double tries = 0;          // since then, to come to the others
-    double returns = -1;       // when he starts the program, if he is to
-    QElapsedTimer sinceHeard;  // of his program
-    bool beginsAnew = false;   // he hosts a scenario
-    bool hasLocked = false;    // it, with a password
-    bool wentBack = false;     // he has loaded an older save for all
+    QStringList deeds;         // diary of this evening, with all that the friend has read
+    QStringList read;          // texts, since the friend last came into a battle
+    double moved = 0;          // when the friend came to where he is, in seconds of the evening
+    double tries = 0;          // since when the friend tries to come to the others
+    double returns = -1;       // when the friend starts the program; below zero: he doesn't
+    QElapsedTimer sinceHeard;  // a line of the program
+    bool beginsAnew = false;   // the friend hosts a scenario, not a save
+    bool hasLocked = false;    // his room with a password
+    bool wentBack = false;     // the friend has loaded an older save for all
 
     bool isHere() const { return program && program->isRunning() && !program->isGone; }
     bool isAwake() const { return isHere() && !now.isAway; }

@@ -15,17 +15,18 @@
 
 namespace {
 
-constexpr int kMissesThem = 90;   // seconds, for which two may miss each other
-constexpr int kReasonable = 300;  // to come to a room in which friends are
-constexpr int kComesToPlay = 400;
-constexpr int kKeepsPlace = 50;    // at least, for whoever has left
-constexpr int kSleeps = 480;       // before he counts as away
-constexpr int kLooksAround = 60;   // in a lobby that could start: his last press may be a while ago
-constexpr int kReadsNothing = 60;  // without a text that says for what he waits
-constexpr int kReadsOfLoss = 60;   // of what he has lost
-constexpr int kSeesNations = 30;   // until a lobby shows its nations
+// Seconds
+constexpr int kMissesThem = 90;    // for which friends may sit in different rooms, or lack their own nations
+constexpr int kFindsRoom = 300;    // until a friend should be in the others' room
+constexpr int kComesToPlay = 400;  // until a friend should be in a battle
+constexpr int kKeepsPlace = 50;    // for which a friend who has left keeps his place at least
+constexpr int kSleeps = 480;       // for which a battle waits for a sleeper at least
+constexpr int kLooksAround = 60;   // the same in a lobby, where his last press may be a while ago
+constexpr int kReadsNothing = 60;  // for which a friend may wait without a text that says for what
+constexpr int kReadsOfLoss = 60;   // until a friend should have read of what he has lost
+constexpr int kSeesNations = 30;   // until a lobby should show its nations
 
-// Texts that tell of it
+// Texts that tell a player that orders or turns are lost
 constexpr const char* kLosses[] = {"info-order is void", "info-orders lost", "info-host went back"};
 
 bool IsToldBy(const QStringList& read, const char* key) {
@@ -65,14 +66,14 @@ void EveningJudge::Look(double now) {
     });
 }
 
-// --- Whose nation it is
+// --- Who owns which nation
 
 QString EveningJudge::War::OwnOf(const QString& name) const {
     const auto own = std::ranges::find(owners, name, &std::pair<const QString, QString>::second);
     return own == owners.end() ? QString() : own->first;
 }
 
-// Each owns the first that he has led before all others.
+// A friend owns the first nation that he has led before all others.
 void EveningJudge::NoteLeader(const Friend& one) {
     War& war = wars_[one.now.war];
     war.people.insert(one.name);
@@ -83,7 +84,7 @@ void EveningJudge::NoteLeader(const Friend& one) {
     }
 }
 
-// Tonight, though his program may just be down.
+// The friend who leads the nation this evening, even if his program is down.
 const Friend* EveningJudge::FindLeader(const QString& nation) const {
     const auto leads = [&](const Friend& one) { return one.program && one.now.nation == nation; };
     const auto found = std::ranges::find_if(friends_, leads);
@@ -121,15 +122,16 @@ void EveningJudge::LookAt(const Friend& one) {
     };
     Bear(one, one.isInRoom() && others(playsElsewhere), kMissesThem, "is alone in a war that friends play");
     const auto plays = [&](const Friend& other) { return other.isInRoom() && !IsStranger(one, other); };
-    Bear(one, !one.isInRoom() && others(plays), kReasonable, "can't get into the friends' room");
-    const bool isSomebodyAsleep =  // for whom a lobby waits
+    Bear(one, !one.isInRoom() && others(plays), kFindsRoom, "can't get into the friends' room");
+    const bool isSomebodyAsleep =  // a lobby waits for him
         std::ranges::any_of(friends_, [](const Friend& each) { return each.isHere() && each.now.isAsleep; });
     const bool couldPlay = others(&Friend::isHere) && !isSomebodyAsleep;
     const auto patienceOf = [](const Friend& each) { return each.plan.patience; };
     const int patience = patienceOf(*std::ranges::max_element(friends_, {}, patienceOf));
     Bear(one, couldPlay && now.place != Whereabouts::Battle, kComesToPlay + patience, "comes into no battle");
     const QString own = war.OwnOf(one.name);
-    const bool areBack = std::ranges::any_of(friends_, &Friend::wentBack);  // each leads what he led then
+    // An older save brings back the nations that each led in it.
+    const bool areBack = std::ranges::any_of(friends_, &Friend::wentBack);
     const bool wantsOwn = !own.isEmpty() && one.plan.nation == EveningPlan::Own && !areBack;
     const bool lacksOwn = wantsOwn && now.nation != own && !IsKept(own, one, war);
     const bool isOpen = std::ranges::find(now.open, own) != now.open.end();
@@ -142,7 +144,7 @@ void EveningJudge::LookAt(const Friend& one) {
     Bear(one, now.isIdle && now.waits.isEmpty(), kReadsNothing, "waits, and reads nowhere for what");
 }
 
-// Nobody's time runs while nobody waits for him: in the battle that he has left, or before it in the lobby.
+// Counts how long others wait for the friend in the battle that he has left, or before it in the lobby.
 void EveningJudge::CountAwaited(const Friend& one, double passed) {
     Stay& stay = stays_[one.name];
     const bool isInBattle = one.now.place == Whereabouts::Battle;
@@ -182,14 +184,14 @@ void EveningJudge::NoteText(const Friend& reader, const QString& text) {
     }
     if (IsToldBy({text}, "info-was away") && !stay.hasSlept) Complain(reader, "is sent out while he waits");
     if (IsToldBy({text}, "error-room full")) Complain(reader, "reads that the room is full");
-    // The first slip of an evening also tells of those before, unless the war has begun tonight.
+    // The first news of an evening also tell of earlier evenings, unless the war has begun tonight.
     const bool isOfTonight = stay.hasLeftAfterTurn || wars_[lastWars_[reader.name]].begun == evening_;
     const QString isPlayed = Translate("notif-played by computer").section("{0}", 0, 0);
     if (text.startsWith(isPlayed) && isOfTonight && stay.hasLeft)
         complain(reader, "has lost a turn to the computer");
 }
 
-// Friends of a war may always enter its room, unless he has joined it since they played.
+// A friend needs no password for his own war's room, if the devices in it have met him in that war.
 void EveningJudge::NotePassword(const Friend& one) {
     stays_[one.name].hasTyped = true;
     int known = 0, unknown = 0;
@@ -228,9 +230,9 @@ int EveningJudge::CountOf(int evening) const {
     return int(std::ranges::count(told_, evening, &std::pair<int, QString>::first));
 }
 
-// --- What somebody has played is what is played on
+// --- A battle goes on from where each friend has left it
 
-// What he has seen last, whatever else lies there: the friends may have gone back since.
+// The file that was written last. Another may hold a later turn: the friends may have gone back since.
 EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, int war) {
     QFileInfo latest;
     int turn = 0;

@@ -1,4 +1,4 @@
-// Whether friends who meet for a war can play it. It knows what their programs say, and the saves on their
+// Judges whether friends who meet for a war can play it, by what their programs say and by the saves on their
 // devices.
 #pragma once
 
@@ -13,13 +13,13 @@ class EveningJudge {
 
     void Begin(int evening);
     void Look(double now);  // seconds, as they pass for the friends
-    // He has come into a battle. `saves` is the folder with his own.
+    // The friend has come into a battle. `saves` is the folder with those of his device.
     void Compare(Friend& one, const FoundBattle& found, const QString& saves);
     void NoteText(const Friend& reader, const QString& text);
-    void NotePassword(const Friend& one);  // he is asked for that of a room
+    void NotePassword(const Friend& one);  // the friend had to type it to enter a room
     void Complain(const Friend& one, const QString& fault);
 
-    // He has never played the other's war: it is closed to him once it has begun.
+    // Whether the other plays a war that this friend has never played: it is closed to him.
     bool IsStranger(const Friend& one, const Friend& other) const;
 
     struct War {
@@ -27,12 +27,12 @@ class EveningJudge {
         QString scenario, rules;
         bool isLocked = false;              // with a password
         std::vector<QString> nations;       // that have a town
-        std::map<QString, QString> owners;  // of them
-        std::set<QString> people;           // who have led one
-        std::set<QString> known;            // and who have been in its room
-        // Whom of them each has heard of at his device, by name and number
+        std::map<QString, QString> owners;  // their friends' names, by nation
+        std::set<QString> people;           // who have led a nation
+        std::set<QString> known;            // who have been in its room
+        // The people whom a device knows from this war, by its owner's name and its number
         std::map<std::pair<QString, int32_t>, std::set<QString>> met;
-        QString OwnOf(const QString& name) const;  // his own nation, or none
+        QString OwnOf(const QString& name) const;  // this friend's own nation, or none
     };
     const War& latestWar() { return wars_[latest_]; }
     int faults() const { return int(told_.size()); }
@@ -41,10 +41,10 @@ class EveningJudge {
   private:
     void LookAt(const Friend& one);
     void CountAwaited(const Friend& one, double passed);
-    // It is a fault once it has lasted for so many seconds.
+    // Complains of the fault once `isSo` has lasted for so many seconds.
     void Bear(const Friend& one, bool isSo, int seconds, const char* fault);
     const Friend* FindLeader(const QString& nation) const;
-    // It can't be given back to him: whoever leads it has no other.
+    // Whether the nation can't be given back to its owner `from`: its leader has no other to lead.
     bool IsKept(const QString& nation, const Friend& from, const War& war) const;
     bool LacksFreeNation(const Friend& one, const War& war) const;
     void NoteLeader(const Friend& one);
@@ -62,10 +62,10 @@ class EveningJudge {
     };
     struct Save {
         int turn = 0;
-        std::map<int, qint64> orders;  // when each unit has had the last
+        std::map<int, qint64> orders;  // by unit: when it has had the last
     };
     static Save ReadLatest(const QString& folder, int war);
-    struct Loss {  // of which he has yet to read
+    struct Loss {  // of which the friend has yet to read
         Friend* whose;
         QString what;
         double until;
@@ -74,8 +74,8 @@ class EveningJudge {
     std::vector<Friend>& friends_;
     int evening_ = 0;
     double now_ = 0;
-    std::map<std::pair<QString, QString>, double> since_;  // by name and fault
-    std::set<std::pair<int, QString>> told_;               // by evening
+    std::map<std::pair<QString, QString>, double> since_;  // when a fault began, by friend and fault
+    std::set<std::pair<int, QString>> told_;               // complaints, by evening
     std::vector<Loss> losses_;
     std::map<QString, Stay> stays_;    // by name
     std::map<QString, int> lastWars_;  // that each friend has played, by his name

@@ -71,7 +71,7 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
     for (int i = 0; i < int(names.size()); ++i) {
         const bool isHost = i == host, stays = dice.Percent(15);
         const bool isNewcomer = !played.contains(names[size_t(i)]);
-        // The host at least has their war at hand.
+        // The host at least sits at the device with the saves of the friends' war.
         const bool isElsewhere = !isHost && !isNewcomer && dice.Percent(10);
         EveningPlan plan{.evening = evening,
                          .name = names[size_t(i)],
@@ -87,11 +87,12 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
                          .home = DrawName(dice, WaysHome()),
                          .turns = turns,
                          .dice = dice.Below(1'000'000)};
-        if (isNewcomer) {  // if he came later, he would find them in a battle that isn't his
+        if (isNewcomer) {  // if he came later, the battle would be closed to him
             plan.way = isNew && isHost ? "hosts a scenario" : "looks at the list of rooms";
             plan.comes %= 15;
         }
-        // The game doesn't know that they also wait for a new friend, and counts a host's minutes.
+        // Not while a new friend is awaited: the room doesn't know of him, and sends out a host who waits
+        // long.
         if (played.size() == names.size() && dice.Percent(40)) plan.patience = Between(dice, 150, 500);
         plan.locks = isNew && haveAgreed;
         if (const Mishap* mishap = FindNamed(Mishaps(), plan.mishap))

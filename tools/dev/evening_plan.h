@@ -13,41 +13,41 @@ struct EveningPlan {
     int32_t evening = 1;
     QString name;
     int32_t device = 1;
-    int32_t comes = 0;  // so many seconds after the first
-    QString way;        // on which he comes to the others (way_in.h)
-    QString scenario;   // that he hosts, if he does
-    QString instead;    // another, to which he changes in the lobby once somebody is there
-    enum Nations { Own, Anothers, NoneYet, None };  // another's: he stands in for whoever is late
+    int32_t comes = 0;  // seconds after the evening has begun
+    QString way;        // on which the friend comes to the others (way_in.h)
+    QString scenario;   // of the friends' war
+    QString instead;    // another, to which a host changes in the lobby once a friend is there
+    enum Nations { Own, Anothers, NoneYet, None };  // Anothers: stands in for a friend who is late
     int32_t nation = Own;
-    QString usual;  // that he has led first, as he remembers
+    QString usual;  // nation that the friend has led first
     enum Answers { Yes, No, Late };
-    int32_t answer = Yes;          // to the first question that he hasn't asked for
-    QString mishap;                // by its name, or none
-    int32_t after = 0;             // seconds in the place where it befalls him
+    int32_t answer = Yes;          // to the first question that the game asks by itself
+    QString mishap;                // name of what befalls the friend, or none
+    int32_t after = 0;             // seconds in the lobby or the battle until then
     int32_t lasts = 0;             // seconds
-    QString home;                  // how he goes there
-    int32_t turns = 1;             // that he wants to play
-    int32_t dice = 0;              // whatever else he decides
-    std::vector<QString> friends;  // whom he awaits in the lobby
-    int32_t patience = 70;         // for so many seconds, if he hosts it
-    bool locks = false;            // what he hosts, with the friends' password
+    QString home;                  // name of the way home
+    int32_t turns = 1;             // that the friend wants to play
+    int32_t dice = 0;              // seed of all else that the friend decides
+    std::vector<QString> friends;  // whom a host awaits in the lobby
+    int32_t patience = 70;         // seconds for which a host awaits them
+    bool locks = false;            // the room that he hosts, with the friends' password
 };
 
 struct Mishap {
     const char* name;
     int chance;  // in a hundred evenings
     bool isInLobby;
-    const char* word;  // that his program hears (companion.h); without one it is killed
-    int least, most;   // seconds that it lasts
-    bool isForAll = false;
-    bool isHosts = false;
+    const char* word;       // that the friend's program hears (companion.h); without one it is killed
+    int least, most;        // seconds that the mishap lasts
+    bool isForAll = false;  // befalls all in the room together
+    bool isHosts = false;   // befalls only the host
 };
 std::span<const Mishap> Mishaps();
 
 struct WayHome {
     const char* name;
     int chance;
-    const char* word;  // likewise
+    const char* word;  // that the program hears; without one it is killed
 };
 std::span<const WayHome> WaysHome();
 
@@ -57,7 +57,7 @@ const Row* FindNamed(std::span<const Row> rows, const QString& name) {
     return found == rows.end() ? nullptr : &*found;
 }
 
-// Whoever comes on that evening. Those who have `played` go on with their war; with none of them they begin
-// another.
+// The plans of all who come on that evening. Friends who have `played` go on with their war; when nobody has,
+// they begin another.
 std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names, int evening,
                                    const std::set<QString>& played);

@@ -14,13 +14,13 @@
 
 namespace {
 
-constexpr double kUsually = 10, kWaiting = 60;  // of time, and while all can only wait
-constexpr int kLongest = 1500;                  // seconds of an evening
-constexpr int kCallsAfter = 60;                 // until somebody calls those who have missed the others
-constexpr int kLooksOn = 60, kTries = 400;      // until somebody who isn't let in gives up
-constexpr int kGoingHome = 120, kStartsAgain = 20;
-constexpr int kHangs = 60'000;  // milliseconds on the wall
-constexpr int kNight = 1000;    // by when no seat waits any more
+constexpr double kUsually = 10, kWaiting = 60;      // how fast time runs; the latter while all can only wait
+constexpr int kLongest = 1500;                      // seconds of an evening
+constexpr int kCallsAfter = 60;                     // until a friend calls those who have missed the others
+constexpr int kLooksOn = 60, kTries = 400;          // until a friend gives up: at a closed battle, and else
+constexpr int kGoingHome = 120, kStartsAgain = 20;  // for all to leave; until a failed program is replaced
+constexpr int kHangs = 60'000;  // milliseconds on the wall without a word from the program
+constexpr int kNight = 1000;    // by then the service keeps no seat any more
 
 class Evenings {
   public:
@@ -154,7 +154,7 @@ class Evenings {
     void ReadPlans(const QString& file) {
         for (const QByteArray& line : Files::Read(file).split('\n')) {
             EveningPlan plan;
-            if (!line.startsWith('{')) continue;  // he may give all that an earlier run has printed
+            if (!line.startsWith('{')) continue;  // the file may hold all that an earlier run has printed
             const bool isKnown = FromJson(line, plan) && FindNamed(WayIn::All(), plan.way) &&
                                  FindNamed(WaysHome(), plan.home) &&
                                  std::ranges::find(friends_, plan.name, &Friend::name) != friends_.end();
@@ -176,7 +176,7 @@ class Evenings {
     }
 
     void Look() {
-        const bool areDone = HaveAllHerePlayed();  // nobody would see more while they play on
+        const bool areDone = HaveAllHerePlayed();  // then latecomers needn't wait: nothing new would happen
         for (Friend& one : friends_) {
             if (one.returns >= 0 && (Now() >= one.returns || areDone)) Come(one);
             if (HasFailed(one)) {
@@ -214,7 +214,7 @@ class Evenings {
         if (!mayBefall || Now() < one.moved + one.plan.after) return;
         for (Friend& each : friends_) {
             if (&each != &one && (!mishap->isForAll || !each.isAwake() || !each.isInRoom())) continue;
-            each.plan.mishap.clear();  // one is enough
+            each.plan.mishap.clear();  // one an evening is enough
             Note(each, QString("%1, for %2 s").arg(mishap->name).arg(one.plan.lasts));
             if (mishap->word) {
                 Tell(each, mishap->word, QString::number(one.plan.lasts));
@@ -225,7 +225,7 @@ class Evenings {
         }
     }
 
-    // Whoever finds only a battle that isn't his, or has tried for long enough, does something else tonight.
+    // A friend who only finds a battle that is closed to him, or has tried for long enough, gives up.
     void LetGo(Friend& one) {
         const auto isCompany = [&](const Friend& other) { return &other != &one && other.isHere(); };
         if (!one.isAwake() || one.isInRoom() || std::ranges::none_of(friends_, isCompany)) {
@@ -265,7 +265,7 @@ class Evenings {
         };
         return std::ranges::any_of(friends_, &Friend::isHere) && std::ranges::all_of(friends_, hasPlayed);
     }
-    // Or nobody has company any more.
+    // True also when nobody has company any more.
     bool HaveAllPlayed() const {
         const auto isToCome = [](const Friend& one) { return one.returns >= 0; };
         const auto isExpected = [&](const Friend& one) { return isToCome(one) || one.isHere(); };
@@ -326,7 +326,7 @@ class Evenings {
     int evening_ = 0;
     double began_ = 0, missedSince_ = 0;
     bool isWarOver_ = false, areGoing_ = false;
-    std::set<int> wars_, turns_;  // that somebody has found this evening
+    std::set<int> wars_, turns_;  // that friends have found this evening
 };
 
 int SpendEvenings(const QCommandLineParser& given) {

@@ -19,7 +19,7 @@
 
 namespace {
 
-QString pictures;  // the folder for them; none when empty
+QString pictures;  // the folder where they go; empty: none are kept
 int faults = 0;
 
 void Check(GameWindow& window, const QString& name) {
@@ -69,14 +69,14 @@ std::vector<Handle<Component>> ShownComponents() {
     return shown;
 }
 
-// One after the other, as long as the battle goes on.
+// Opens the panels one after the other, as long as the battle goes on.
 void OpenPanels(GameWindow& window, QStringList& names) {
     const auto before = ShownComponents();
     const auto children = Scenes::Root().findChildren<Component*>();
     const Player* player = Turn::now().currPlayer;
     while (!names.isEmpty()) {
         const QString name = names.takeFirst();
-        std::fprintf(stderr, "panel %s\n", qPrintable(name));  // when the program falls, the last one was it
+        std::fprintf(stderr, "panel %s\n", qPrintable(name));  // after a crash the last one is the culprit
         ShotPanel::all().value(name)();
         Host::RunFor(0.1);
         Check(window, "panel " + name);
@@ -101,7 +101,7 @@ int Fit(const QCommandLineParser& given) {
     const QTemporaryDir folder;
     const auto begin = [&](const QString& name) {
         std::fprintf(stderr, "%s\n", qPrintable(name));
-        Host::Reset();  // nothing of the one before is left
+        Host::Reset();  // nothing of the subject before is left
         ModBase::activeMods.clear();
         Files::SetDataFolder(folder.filePath(name));
         ShotSubject::options = {{"language", given.value("language")}, {"quick", ""}};

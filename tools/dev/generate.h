@@ -7,7 +7,7 @@
 
 ScenarioGeneratorData ReadGeneratorSettings(const QStringList& words);
 
-// Lands as players may want them, to look at and to play many.
+// Settings for lands of all sorts, for tools that draw or play many.
 struct LandVariant {
     QString name;
     QStringList settings;

@@ -5,8 +5,8 @@ class QObject;
 
 namespace InSight {
 
-bool IsAllCovered();  // while a game is read
-// In a panel that is open, and in no list or sheet that is hidden there.
+bool IsAllCovered();  // by the loading screen
+// Whether the control lies in an open panel, and in no list or sheet that is hidden there.
 bool Holds(const QObject& control);
 
 }  // namespace InSight

@@ -15,8 +15,8 @@ struct InspectedLine {
 };
 
 std::vector<InspectedLine> ListMembers(const Boxed& value);
-// Returns how many lines differ, of which it prints the first.
 inline constexpr int kAllLines = 1 << 30;
+// Prints the first `most` lines that differ, returns how many do.
 int PrintDifference(const std::vector<InspectedLine>& before, const std::vector<InspectedLine>& after,
                     int most = kAllLines);
 int PrintDifference(const Boxed& before, const Boxed& after, int most = kAllLines);

@@ -13,14 +13,14 @@
 
 namespace {
 
-constexpr qsizetype kShortest = 3;  // letters that are found again
+constexpr qsizetype kShortest = 3;  // letters; a shorter part would be found in any message
 
-// Names stand in messages, but aren't what joins them.
+// Whether the key's text is a name: names stand in messages, but don't join them.
 bool IsName(const QString& key) {
     return key.isEmpty() || !key[0].isLower() || key.contains(".name.");
 }
 
-// The longest part of a text that nothing is filled into.
+// The longest part of a text between the places for names and numbers.
 QString FixedPart(const QString& text) {
     static const QRegularExpression kGaps(R"(\{\d\}|\||\n)");
     const QStringList parts = text.split(kGaps);
@@ -67,7 +67,7 @@ class Collection {
         for (const auto& [part, key] : parts_) {
             const auto place = text.indexOf(part);
             if (place < 0) continue;
-            text.replace(place, part.size(), QChar());  // a shorter text may be a piece of it
+            text.replace(place, part.size(), QChar());  // or a shorter text might be found within this one
             const auto before = joined_.size();
             joined_ << key;
             isNew |= joined_.size() > before;
@@ -76,7 +76,7 @@ class Collection {
     }
 
     QSet<QString> whole_, seen_, joined_;
-    std::vector<std::pair<QString, QString>> parts_;  // with their keys, the longest first
+    std::vector<std::pair<QString, QString>> parts_;  // fixed parts with their texts' keys, the longest first
 };
 
 }  // namespace
@@ -84,7 +84,7 @@ class Collection {
 QStringList JoinedTexts(GameLanguages language, double minutes) {
     std::optional<Collection> collection;
     PlayAround(1, minutes, [&] {
-        // It presses everything, the choice of another language too.
+        // The monkey presses everything, the choice of another language too.
         if (LocalizationManager::CurrentLanguage() != language)
             return PlayerSettings::Instance().SetLanguage(language);
         if (!collection) collection.emplace();

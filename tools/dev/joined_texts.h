@@ -5,5 +5,5 @@
 
 #include <QStringList>
 
-// An example for each text that the game has joined with something, found by playing for so long.
+// An example for each text that the game has joined with something while a monkey played for so long.
 QStringList JoinedTexts(GameLanguages language, double minutes);

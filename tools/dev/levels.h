@@ -10,7 +10,7 @@ struct Player;
 
 class Levels {
   public:
-    // Such as "Axis=hard,Japan=easy,*=normal": the first side or nation that fits counts. Throws on others.
+    // "Axis=hard,Japan=easy,*=normal": the first side or nation that fits counts. Throws on unknown levels.
     explicit Levels(const QString& text);
     void Apply() const;  // to the game that was just opened
 

@@ -63,7 +63,7 @@ int Run(const Form& form, const QStringList& arguments) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    qputenv("QSG_RENDER_LOOP", "basic");  // others move animations by their own clock
+    qputenv("QSG_RENDER_LOOP", "basic");  // other render loops move animations by a clock of their own
     QGuiApplication app(argc, argv);
     const QStringList arguments = app.arguments().mid(1);
     const QString name = arguments.value(0, "help");

@@ -13,7 +13,7 @@
 
 class Report {
   public:
-    // Runs it several times and prints the median in milliseconds, with the aim when there is one.
+    // Calls `run` several times and prints the median in milliseconds, with the aim when there is one.
     double time(const QString& what, double aim, const std::function<void()>& run);
     void value(const QString& what, double value, const char* unit, double aim = 0);
     static double memory();                                    // that the process holds, in megabytes

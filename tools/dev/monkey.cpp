@@ -48,11 +48,11 @@
 
 namespace {
 
-constexpr int kMenuPresses = 150;           // then it plays
-constexpr int kBattlePresses = 9000;        // then it leaves
-constexpr int kPressesBetweenTests = 1500;  // of whether Escape still clears the table
+constexpr int kMenuPresses = 150;           // in the menus, then the monkey starts a battle
+constexpr int kBattlePresses = 9000;        // in a battle, then the monkey leaves it
+constexpr int kPressesBetweenTests = 1500;  // of whether Escape still closes all panels
 constexpr double kLongestTurn = 900;        // seconds on the game's clock
-constexpr unsigned kLongestPress = 180;     // seconds; then it hangs
+constexpr unsigned kLongestPress = 180;     // seconds; then the program hangs
 
 bool IsBattle() {
     return Scenes::Active() == Scene::Game && !Scenes::IsLoading() && GameMenu::instance &&
@@ -82,7 +82,7 @@ class Monkey {
     const QStringList& faults() const { return faults_; }
 
   private:
-    // Each line tells what it is about to do, so that the last one names the culprit.
+    // Each line of the diary tells what the monkey is about to do, so that the last one names the culprit.
     void Note(const QString& deed) {
         const auto& map = GameData::Instance().map;
         const Player* player = IsBattle() ? Turn::now().currPlayer : nullptr;
@@ -184,7 +184,7 @@ class Monkey {
 
     // In a battle
 
-    // At the real window a press may slip onto the way out.
+    // At the real window a press may slip onto the button that quits.
     static bool IsAskedToQuit() {
         return ConfirmationWindowGO::active && ConfirmationWindowGO::active->description_text.text() ==
                                                    Translate("txt-confirmation quit game");
@@ -216,7 +216,7 @@ class Monkey {
         Note("answer " + question.description_text.text().left(60));
         dice_.Percent(75) ? question.yes_button.Click() : question.no_button.Click();
     }
-    // A unit is picked and sent somewhere, or against somebody.
+    // Picks a unit, or sends the picked one to a hex or against an enemy.
     void Command() {
         const Player* player = Turn::now().currPlayer;
         if (!player || player->IsComputer || InputLock::isUIOpen()) return PressSomething();
@@ -279,9 +279,9 @@ class Monkey {
         GameMenu::instance->GoToMainMenu();
     }
 
-    // Is it still a game?
+    // Whether the game is still sound
 
-    // Told at once, since a save that shows it may come much later.
+    // Each time, since a save that shows the fault may come much later.
     void WatchPlaces() {
         const QString unit = IsBattle() ? FindUnitOnTwoHexes(*GameData::Instance().map) : QString();
         if (std::exchange(onTwoHexes_, unit) != unit && !unit.isEmpty()) Blame("on two hexes: " + unit);
@@ -301,7 +301,7 @@ class Monkey {
             Leave();
         }
     }
-    // Escape closes what lies on the table, and then brings the menu and takes it away.
+    // Escape has to close all panels, then to open the game's menu, and to close it again.
     void ClearTheTable() {
         for (int i = 0; i < 30; ++i) {
             if (!IsBattle()) return;
@@ -357,7 +357,7 @@ int Play(unsigned seed, double minutes, bool hasWindow, bool edits) {
 void Begin(unsigned seed, const QTemporaryDir& folder) {
     Files::SetDataFolder(folder.path());
     Random::MakeRepeatable(seed);
-    std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
+    std::signal(SIGALRM, [](int) { std::abort(); });  // so that a core dump shows where it hangs
 }
 
 int RunMonkey(const QCommandLineParser& given) {

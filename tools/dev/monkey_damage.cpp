@@ -87,7 +87,7 @@ bool TryGame(const QByteArray& bytes) {
 
 int PlayDamagedFiles(const QString& file, unsigned seed, double minutes) {
     const bool isSettings = QFileInfo(file).fileName().startsWith("playerSettings");
-    // The stream itself: what is damaged around it, the check sum finds.
+    // Only the stream within a save is damaged: the check sum finds what is wrong around it.
     const QByteArray whole = isSettings ? Files::Read(file) : Utils::Decompress(Files::Read(file));
     int played = 0, refused = 0;
     QElapsedTimer time;

@@ -1,5 +1,5 @@
-// The monkey's loads: a save is opened while panels of the battle are full. What they list is gone a moment
-// later, and the real window still draws them.
+// ./dev monkey --loads: opens saves while panels of the battle are full. The units that a panel lists are
+// gone a moment later, while the real window still draws the panel.
 #include "base/enum_names.h"
 #include "base/log.h"
 #include "battle/army.h"
@@ -39,17 +39,17 @@
 
 namespace {
 
-constexpr unsigned kLongestLoad = 300;  // seconds; then it hangs
-constexpr int kPatience = 600;          // tenths of seconds
+constexpr unsigned kLongestLoad = 300;  // seconds; then the program hangs
+constexpr int kPatience = 600;          // tenths of seconds until a save is open
 constexpr int kWars = 4;                // each led by a nation that the dice choose
-constexpr int kReserves = 20;           // to fill the lists
+constexpr int kReserves = 20;           // units, to fill the lists
 
 struct Panel {
     QString name;
     std::function<void()> open;
 };
 
-// The sheets that lie over the reserve are about one of its units.
+// For panels that lie over the reserve and show one of its units.
 void OpenForReserve(const std::function<void(const std::shared_ptr<Unit>&)>& open) {
     const Player& player = *Turn::now().currPlayer;
     if (player.IsComputer) return;
@@ -113,7 +113,7 @@ class Loader {
         hands_->Wait(0.2);
     }
 
-    // So that no list is empty.
+    // Gives the player what the panels list.
     void Fill() {
         Player& player = *Turn::now().currPlayer;
         player.MoneyAmount = 5000;
@@ -135,7 +135,7 @@ class Loader {
         }
     }
 
-    // Whoever was in the reserve enters the map: its list, which is closed, still names him.
+    // Units of the reserve enter the map, while its closed panel still lists them.
     void Deploy() {
         const Player& player = *Turn::now().currPlayer;
         if (player.IsComputer) return;
@@ -154,12 +154,12 @@ class Loader {
         const auto saves = ListSaves();
         const QString save = dice_.OneOf(saves).path;
         std::printf("%s, then %s\n", qPrintable(panel.name), qPrintable(QFileInfo(save).baseName()));
-        std::fflush(stdout);  // when the program falls, the last one was it
+        std::fflush(stdout);  // after a crash the last line names the culprit
         Fill();
         if (dice_.Percent(50)) Deploy();
-        if (dice_.Percent(50)) dice_.OneOf(withButtons_).open();  // and another below it
-        Log::Guard("The panel's way", panel.open);                // some need a row that the nation lacks
-        if (dice_.Percent(50)) NextUnit();                        // whose card takes room from the panels
+        if (dice_.Percent(50)) dice_.OneOf(withButtons_).open();  // another panel below this one
+        Log::Guard("The panel's way", panel.open);  // some panels need a row that the nation lacks
+        if (dice_.Percent(50)) NextUnit();          // the unit's card takes room from the panels
         hands_->Wait(0.5);
         const Handle<Component> before = &Scenes::Root();
         OpenSave(QFileInfo(save));

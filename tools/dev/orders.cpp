@@ -1,5 +1,5 @@
-// Each order as the only one of a turn: what it does at the device where it is given, and what the others
-// make of the calls that tell of it.
+// Each order as the only one of a turn: what it does at the device where it is given, and what another device
+// makes of the calls that tell of it.
 #include "base/enum_names.h"
 #include "base/files.h"
 #include "base/random.h"
@@ -110,7 +110,7 @@ int CompareOrders(const QCommandLineParser& given) {
             AgreeOnTurn();
             Person person(seed);
             for (int tries = 0; tries < 30 && device.told.empty(); ++tries)
-                person.GiveOrder(seed % Person::kKinds);  // what comes to his mind may be impossible
+                person.GiveOrder(seed % Person::kKinds);  // not each order that the person tries is possible
             Host::RunFor(4);                              // walks and fights end
             if (given.isSet("enters")) AgreeOnHexes();
             if (!given.isSet("early")) TellOrders();

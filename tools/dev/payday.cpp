@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kFirstRound = 2, kFirstEvent = 1'000'000;
-constexpr size_t kPeople = 4;  // lead the first nations
+constexpr size_t kPeople = 4;  // so many people lead the first nations
 
 Event& AddEvent(Map& map, CheckTypes type) {
     Event& event = *map.Events.emplace_back(Event::New(kFirstEvent + int32_t(map.Events.size())));

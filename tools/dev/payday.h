@@ -1,5 +1,5 @@
-// A scenario whose events can be counted. In every round they pay each nation one more: whoever has had them
-// twice, or lacks some, earns too much or too little for good. Others answer wars that people declare.
+// A scenario whose events can be counted. In every round one raises each nation's income by one: where it has
+// run twice or not at all, the income stays wrong for good. Others answer wars that people declare.
 #pragma once
 
 #include "base/symbol.h"
@@ -16,7 +16,7 @@ class Payday {
     explicit Payday(const QString& scenario);
     QString path() const { return folder_.filePath("Payday.sav"); }
 
-    // Prints them. `wars`: "Finland|Sweden" was declared, and all have heard it.
+    // Prints the faults. `wars`: those that were declared and that the room knows of, as "Finland|Sweden".
     int CountFaults(const GameData& game, const std::set<QString>& wars) const;
 
   private:

@@ -8,14 +8,14 @@
 
 class RecordType;
 
-// What falls on a person without an order of his.
+// What happens to a person between two of his turns without an order of his.
 struct Surprise {
     static const RecordType& record();
     QString ToText() const { return isTold ? what + " (told)" : what; }
 
     QString what;             // with its date
     bool isTold = false;      // a message of those days names who is concerned
-    bool takesTowns = false;  // they go to another nation, which hasn't conquered them
+    bool takesTowns = false;  // his towns go to another nation, which hasn't conquered them
 };
 
 struct PlayedGame {
@@ -25,10 +25,10 @@ struct PlayedGame {
     int32_t round = 0;          // the last one
     int32_t townsTaken = 0;
     std::vector<QString> complaints;
-    std::vector<Surprise> surprises;  // where a person plays
-    std::vector<QString> digests;     // a round
-    std::vector<int32_t> incomes;     // of the person, a turn
-    int32_t infantryPrice = 0;        // for him
+    std::vector<Surprise> surprises;  // where `GameToPlay::person` is given
+    std::vector<QString> digests;     // one for each round
+    std::vector<int32_t> incomes;     // of the person, one for each turn
+    int32_t infantryPrice = 0;        // for the person
 };
 
 struct GameToPlay {
@@ -36,6 +36,6 @@ struct GameToPlay {
     int rounds = 0;
     uint64_t seed = 1;
     QString levels{};  // of the computer players
-    QString person{};  // the country of one whom all others take for a person
+    QString person{};  // a country that all others take for a person's, or none
 };
 PlayedGame PlayApart(const GameToPlay& game);  // in a program of its own

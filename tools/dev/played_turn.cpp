@@ -60,7 +60,7 @@ Routine CR_PlayTurn(Person& person, QString name, int orders, float pause) {
         NameSomebody(name);
         person.GiveOrder();
     }
-    if (orders == 0) co_await RealSeconds(3);  // whoever lacks the game gets it meanwhile
+    if (orders == 0) co_await RealSeconds(3);  // a device that lacks the game gets it meanwhile
     while (hasTurn()) {
         const UnitGO* const selected = Selection::now().selectedUnitGO;
         if (!selected || !selected->isMoving) TurnManager::instance->NextTurnConfirmation();

@@ -1,5 +1,5 @@
-// How somebody at a table (table.h) plays: he gives orders by chance, and after each a unit a name. The
-// others know of the order when they know of that.
+// How a player at a table (table.h) plays: he gives orders by chance, and before each order a unit a new
+// name. Devices that know the name know all earlier orders.
 #pragma once
 
 #include "host/routine.h"
@@ -8,13 +8,13 @@
 
 class Person;
 
-// Says what has become of his names, and of the wars that he has declared (seat.h).
+// Tells the table when the room has sent back a unit's name or a declaration of war of this player (seat.h).
 void ListenForOrders(const QString& name);
 
-// The last order is often an attack, after which he ends his turn at once. `pause`: seconds between two.
+// The last order is often an attack, after which the turn ends at once. `pause`: seconds between two orders.
 Routine CR_PlayTurn(Person& person, QString name, int orders, float pause = 0.1f);
 
-// Of the names that a unit had, the later counts. Whoever plans something gives one without a time.
+// The time in a unit's name, by which the latest is known. Plans also name units, without a time.
 inline qint64 TimeOfOrder(const QString& name) {
     return name.section(' ', -1).toLongLong();
 }

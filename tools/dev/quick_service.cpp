@@ -1,5 +1,5 @@
-// The online service as others start it, but that time in its rooms runs as fast as the table wants: seats
-// wait for minutes.
+// The online service for ./dev evenings. Time in its rooms runs as fast as the table (table.h) wants, since
+// rooms keep the seats of players who have left for minutes.
 #include "command.h"
 #include "ears.h"
 #include "quick_time.h"
@@ -28,7 +28,7 @@ int ServeQuickly(const QCommandLineParser& given) {
         settings, [&time] { return qint64(time.Seconds() * 1000); }, kTick);
     front.onUpgrade = [&](QTcpSocket* socket, const Admission& who) { webSockets.Take(socket, who); };
     if (!front.Listen(QHostAddress::LocalHost, quint16(given.value("port").toInt()))) return 1;
-    makeAnswer();  // and its database
+    makeAnswer();  // makes the database
     std::puts("The online service is there.");
     std::fflush(stdout);
     const Ears ears([&time](const QByteArray& pace) { time.SetPace(pace.toDouble()); });

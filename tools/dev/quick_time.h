@@ -1,4 +1,4 @@
-// Time that runs faster than the clock on the wall, for whoever would wait for minutes.
+// Time that runs faster than the clock on the wall, for tools that would wait for minutes.
 #pragma once
 
 #include <QElapsedTimer>

@@ -14,7 +14,7 @@
 
 #include <cstdio>
 
-// All but the news, some of which are read earlier by who opens a save, and the time spent.
+// The game without the time played, and without its news: opening a save marks some of them as read.
 static QByteArray WriteState() {
     GameData& game = GameData::Instance();
     const auto news = std::exchange(game.map->Notifications, {});

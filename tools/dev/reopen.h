@@ -3,5 +3,5 @@
 
 #include <QString>
 
-QString DigestOfGame();  // the same when it is the same
-void Reopen();           // saves and loads it, and names what isn't as it was
+QString DigestOfGame();  // the same for the same game
+void Reopen();           // saves and loads the running game, and prints what isn't as it was

@@ -58,9 +58,9 @@
 
 namespace {
 
-constexpr char kRoom[] = "Two";   // in which they begin
-constexpr int kMostOrders = 25;   // of a person in each turn
-constexpr int kSeatWaits = 30;    // seconds, until the computer plays for the killed one
+constexpr char kRoom[] = "Two";   // the room in which all meet
+constexpr int kMostOrders = 25;   // of a player in each turn
+constexpr int kSeatWaits = 30;    // seconds, until the computer plays for a player whose program was killed
 constexpr float kPause = 3;       // seconds between two attempts to connect, to enter, and two drawings
 constexpr float kThinks = 3;      // every fourth question is answered at once, the next ones later and later
 constexpr float kPresses = 0.7f;  // seconds between two presses in the menus
@@ -72,7 +72,7 @@ struct Seat {
     QString role;
 };
 
-// In anybody's turn
+// What a player may do in anybody's turn
 void DrawAndRead() {
     Player* const own = GameData::Instance().TryFindLocalPlayer();
     if (!own || own->IsComputer) return;
@@ -81,7 +81,7 @@ void DrawAndRead() {
     if (own->LineDatas.size() > 3) RemoveLineData(*own, own->LineDatas.front());
 }
 
-// Somebody who has never seen the game, and presses everything but what leads out of the battle.
+// A player who has never seen the game, and presses everything but what leads out of the battle.
 class Novice {
   public:
     explicit Novice(const QString& name)
@@ -164,12 +164,13 @@ class PlayerAtSeat {
         settings.UserId = QUuid::fromString(seat.id);
         settings.AutosavesAmount = 2;
         settings.FastAI = settings.SkipEndTurnSummary = true;
-        settings.IsQuickMovement = seat.name != "Anna";  // others still fall back when she ends her turn
+        settings.IsQuickMovement = seat.name != "Anna";  // her enemies still fall back when she ends her turn
         ReadMessages();
         RoomClient& rooms = *RoomClient::Instance;
-        GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };  // or it has failed
+        // Off when the loading has failed: then the host starts the war again.
+        GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };
         rooms.onDisconnected += [](const QString& cause) {
-            if (cause != Sockets::kHungUp) return;  // else he plays on at another device
+            if (cause != Sockets::kHungUp) return;  // else the player goes on at another device
             TellTable(kIsOut);
             QCoreApplication::quit();
         };
@@ -185,7 +186,8 @@ class PlayerAtSeat {
             if (from == Scene::Game && to == Scene::MainMenu) ReturnToMenu();
         };
         BattleCalls::Instance->onCall += [this](const RoomClient::Message& call) {
-            // Whoever has just decided something is ahead of them, as the host when somebody joins.
+            // A device whose own latest calls haven't come back is ahead of the others, as the host's when
+            // somebody joins: its game can't be compared.
             if (call.kind != Calls::EndTurn::kName || BattleCalls::Instance->isAhead()) return;
             NoteEndOfTurn();  // before it is applied
         };
@@ -225,8 +227,7 @@ class PlayerAtSeat {
             return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
         }
         if (session.isOver || turn_.IsRunning() || !turn.currPlayer || !RoomClient::Instance->room()) return;
-        if (RoomClient::Instance->isMaster() &&
-            !std::exchange(isOpen_, true)) {  // whoever wants to may come later
+        if (RoomClient::Instance->isMaster() && !std::exchange(isOpen_, true)) {  // others may come later
             RoomClient::Instance->SetOpen(true);
             RoomClient::Instance->SetWaiting(kSeatWaits);
         }
@@ -242,7 +243,7 @@ class PlayerAtSeat {
   private:
     void Tell(const QString& name, const Peers::Arguments& values) {
         diary_.Note("tells " + name);
-        if (name == Calls::EventsRun::kName)  // the line may break exactly now
+        if (name == Calls::EventsRun::kName)  // the table may cut the line exactly now
             TellTable(kTells, QString::number(Peers::Read<Calls::EventsRun>(values).calls.size()));
         MultiplayerManager::RPC(name, values);
         if (name == Calls::EndTurn::kName) NoteEndOfTurn();
@@ -250,7 +251,7 @@ class PlayerAtSeat {
     void NoteEndOfTurn() {
         if (!isAway_) endedTurns_.Note();
     }
-    // In place of the scene's window
+    // The game's messages, in place of the scene's window for them
     void ReadMessages() {
         ports_.Install(Dialogs::ShowMessage, [this](const QString& text, float) {
             if (text != lastSaid_ && !text.contains(" / "))
@@ -259,7 +260,7 @@ class PlayerAtSeat {
             if (text == Translate("info-order is void")) TellTable(kIsVoid);
         });
     }
-    // Whoever loses the line in the menu comes back, as a person does who presses "Continue" again.
+    // Also when the line was lost in the menu, as a person presses "Continue" again.
     void Connect(RoomClient& rooms) {
         if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
         connectsAt_ = Clock::RealTimeIn(kPause);
@@ -275,7 +276,7 @@ class PlayerAtSeat {
         if (wantsToLeave_) return Shell::LeaveBattle();
         if (RoomClient::Instance->room()) RoomClient::Instance->LeaveRoom();
     }
-    // Perhaps his room has gone, or the others play on there without him.
+    // Tells the table when the player was sent out: his room may be gone, or others play on without him.
     void ReturnToMenu() {
         if (Session::now().isOver) return;
         hasPlayed_ = true;
@@ -287,7 +288,7 @@ class PlayerAtSeat {
         pressesAt_ = Clock::RealTimeIn(kPresses);
         if (!boxes_.Answer()) wayIn_.GoOn();
     }
-    // Without the menus' help, where all begin
+    // The first way into the room, without the menus
     void GoToRoom() {
         RoomClient& rooms = *RoomClient::Instance;
         if (!rooms.isConnected()) {
@@ -323,7 +324,7 @@ class PlayerAtSeat {
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
     }
 
-    QString FindFirst() const {  // who begins: the host may lead another
+    QString FindFirst() const {  // the nation that begins: the host may lead another
         const auto game = Utils::ReadGame(seat_.scenario);
         return (*std::ranges::max_element(game->listOfPlayers, {}, &Player::IsPlayingFirst))->Name.text();
     }
@@ -336,10 +337,10 @@ class PlayerAtSeat {
     EndedTurns endedTurns_{seat_.name};
     CallDiary diary_{seat_.name};
     QString lastSaid_;
-    QTimer endSoon_;  // the war is decided
+    QTimer endSoon_;  // once the war is decided
     double connectsAt_ = 0, entersAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
     bool hasPlayed_ = seat_.role == kReturns;
-    std::optional<int> goesHomeFor_;  // so many seconds
+    std::optional<int> goesHomeFor_;  // seconds for which the player leaves the battle
     bool wantsToLeave_ = false;
     Boxes boxes_{EveningPlan::Yes};
     WayIn wayIn_{{.name = seat_.name,
@@ -348,15 +349,15 @@ class PlayerAtSeat {
                   .usual = LocalizedCountry(seat_.nation),
                   .patience = kGathering},
                  boxes_};
-    double pressesAt_ = 0;  // the next thing in the menus
+    double pressesAt_ = 0;  // when the player presses the next thing in the menus
     double answersAt_ = 0;
-    int questions_ = 0;  // that he has answered
+    int questions_ = 0;  // that the player has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
     bool isAway_ = false;
-    bool isOpen_ = false;  // the room
+    bool isOpen_ = false;  // the room, to others
 };
 
-// Where pictures are wanted: it lets the frames run.
+// Takes pictures of the game where they are wanted. Its window then runs the frames.
 class WatchedWindow {
   public:
     explicit WatchedWindow(const QString& name) {
@@ -390,11 +391,11 @@ int TakeSeat(const QCommandLineParser& given) {
     watch.start();
     QTimer frames;
     QObject::connect(&frames, &QTimer::timeout, [&, isBusy = false]() mutable {
-        if (isBusy) return;  // a monkey's click waits for frames of its own
+        if (isBusy) return;  // a novice's click waits for frames of its own
         const QScopedValueRollback busy(isBusy, true);
         if (!window.isThere()) Host::Frame(std::min(double(watch.nsecsElapsed()) / 1e9, 0.1));
         watch.restart();
-        // What has just been taken off the screen can't be pressed any more.
+        // Deletes controls that have left the screen, so that nobody presses them.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         player.Frame();
     });

@@ -1,4 +1,4 @@
-// A panel as somebody knows it who only sees the screen: its controls by the names by which the screen shows
+// A panel as a player knows it who only sees the screen: its controls by the names by which the screen shows
 // them. What can't be seen or used can't be pressed, and reads as nothing.
 #pragma once
 
@@ -9,7 +9,7 @@ class Sheet {
   public:
     Sheet() = default;
     explicit Sheet(QObject* owner) : owner_(owner) {}
-    // The one that is open and shows such a control, or such a list with something in it.
+    // The open panel that shows such a control, or such a list with something in it.
     static Sheet With(const char* part);
     explicit operator bool() const { return owner_; }
 
@@ -20,11 +20,11 @@ class Sheet {
         return control && control->visible() && InSight::Holds(*control) ? found : nullptr;
     }
     bool Is(const char* what) const { return owner_ && owner_->property(what).toBool(); }
-    QString Read(const char* part) const;  // its text, without markup
-    bool Press(const char* part) const;    // a button, or a switch. False when it can't be
+    QString Read(const char* part) const;  // the control's text, without markup
+    bool Press(const char* part) const;    // a button or a switch; false when it can't be pressed
     bool Write(const char* part, const QString& text) const;
     std::vector<Sheet> Rows(const char* list) const;
-    QString Everything() const;  // all that can be read there
+    QString Everything() const;  // all texts of the panel
 
   private:
     QObject* Part(const char* name) const;
@@ -32,4 +32,4 @@ class Sheet {
     QObject* owner_ = nullptr;
 };
 
-void TouchDevice();  // whoever presses something is there
+void TouchDevice();  // moves the mouse: the game sees that its player is there

@@ -21,7 +21,7 @@ std::vector<std::shared_ptr<Unit>> EveryFourth() {
     return some;
 }
 
-// Some are back from the front, some on their way.
+// Puts units into the reserve: some are ready, some still on their way.
 void FillReserve() {
     Rules::now().productionTakesTime = true;
     const auto units = EveryFourth();

@@ -47,7 +47,7 @@ void OpenCharts() {
     GraphPanelGO::instance->ManageGraphPanel();
 }
 
-// The first unit that can fire is about to.
+// Selects the first unit that can fire, and points at its target.
 void AimAtSomebody() {
     for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || unit->IsReserve) continue;
@@ -67,7 +67,7 @@ void AimAtSomebody() {
     }
 }
 
-// The same two fight: what rises from it is seen a moment later.
+// Lets these two units fight, until the numbers of their losses rise.
 void LetThemFight() {
     AimAtSomebody();
     UnitGO* const attacker = Selection::now().selectedUnitGO;
@@ -77,7 +77,7 @@ void LetThemFight() {
     Host::RunFor(0.3);
 }
 
-// The person's turn is over.
+// Ends the person's turn, and shows the computers'.
 void LetComputersPlay() {
     TurnManager::instance->NextTurn();
     Host::RunFor(1.5);
@@ -116,7 +116,7 @@ const ShotPanel battlePanels[] = {
     {"objectives", [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
     {"summary",
      [] {
-         GameData::Instance().map->turnCount = 2;  // before, there is nothing to sum up
+         GameData::Instance().map->turnCount = 2;  // in the first turn there is nothing to sum up
          Player& player = *Turn::now().currPlayer;
          player.TurnUnitsDestroyed = 4;
          player.TurnUnitsLost = 1;
@@ -155,7 +155,7 @@ const ShotPanel battlePanels[] = {
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
     {"news", [] { TellStory(GameData::Instance().map->ScenarioDescription); }},
-    {"missed news",  // of whoever was away
+    {"missed news",  // of a player who was away
      [] {
          Map& map = *GameData::Instance().map;
          const Date today = map.Date;

@@ -45,7 +45,7 @@ void Draw() {
 
 void Trace(const QString& picture) {
     MapOverlayManager::instance->Success(picture);
-    QElapsedTimer time;  // it is read beside the game
+    QElapsedTimer time;  // the picture is read while the game goes on
     for (time.start(); !MapOverlayManager::instance->IsPictureShown() && time.elapsed() < 10'000;) {
         Host::Frame(0.01);
         QThread::msleep(5);

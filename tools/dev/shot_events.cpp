@@ -10,7 +10,7 @@
 
 namespace {
 
-// A new one of the type, with one action of each of the types.
+// Adds an event with that trigger, and with one action of each of these types.
 void Write(EventPanelGO& panel, CheckTypes trigger, std::initializer_list<ActionTypes> actions) {
     panel.AddEvent_Button();
     const auto& events = GameData::Instance().map->Events;

@@ -42,7 +42,7 @@ void ChangeSeason(const QString& season) {
     }
 }
 
-// As far as it has come after some seconds, in the middle of a step.
+// Snow as far as it has come after some seconds, in the middle of a step.
 void BringWinter(GameWindow& window, float seconds) {
     window.Shot();  // only what has been seen fades
     Map& map = *GameData::Instance().map;
@@ -57,10 +57,10 @@ void BringWinter(GameWindow& window, float seconds) {
 void ChangeWeather(const QString& weather) {
     Turn::now().isBadWeather = weather != "clear";
     GameData::Instance().map->IsWinter = weather == "snow";
-    Host::RunFor(5);  // until it has come
+    Host::RunFor(5);  // until the weather has come
 }
 
-// Each unit has another share left, so that all colours of the supply map are seen.
+// Each unit has a different share of its ammunition left, so that all colours of the supply map are seen.
 void SpendSupplies() {
     int left = 0;
     for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
@@ -76,7 +76,7 @@ void Select(const QStringList& place) {
     if (unitGO) SelectUnit(*unitGO, false);
 }
 
-// The pointer rests there, in pixels of the window.
+// Rests the pointer at a place, given in pixels of the window.
 void Point(GameWindow& window, const QStringList& place) {
     const QPointF at(place.value(0).toInt(), place.value(1).toInt());
     QMouseEvent move(QEvent::MouseMove, at, at, Qt::NoButton, Qt::NoButton, Qt::NoModifier);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Warsaw, which holds a unit
+// Of Warsaw, which holds a unit
 void OpenTab(const char* caption) {
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->CityName == "Warsaw") Hand::now().selectedPlacedTile = &hex;

@@ -107,7 +107,7 @@ struct Lobby {
         PlayerSettings::Instance().Friends = {"Ada", "Olga"};
         static constexpr struct {
             const char *name, *scenario, *description, *password;
-            const char* ledByMika = nullptr;  // on an earlier evening
+            const char* ledByMika = nullptr;  // the nation that she led on an earlier evening
         } kGuests[] = {{"Josephine_B", "Europe 1939", "Long war, we save at ten", "x"},
                        {"Ada", "Battle of Khalkhin Gol", "Beginners are welcome", ""},
                        {"Wolf-Dietrich", "Poland 1939", "", "", "Poland"}};

@@ -40,7 +40,7 @@ const SampleSave kSampleSaves[] = {
     {"Quicksave - Poland 1939 - Turn 4 (23-12-2026  11h06)",
      74,
      {.scenario = "Poland 1939", .turn = 4, .nations = {"Poland"}}},
-    {"Winter war, Mannerheim line", 1502, {}},  // by a program of before
+    {"Winter war, Mannerheim line", 1502, {}},  // written by an older program
     {"Autosave 1", 2900, {.scenario = "Europe 1939", .turn = 15, .nations = {"Great Britain"}}},
     {"Multiplayer/Autosave - Multiplayer 1",
      6200,

@@ -21,7 +21,7 @@ class UnitSheet : public QObject {
     QVariantList cells;
 };
 
-// What several nations share is shown once, with the first of them.
+// Units that several nations share are shown once, with the first of them.
 UnitSheet::UnitSheet(const QStringList& nations) {
     QSet<Symbol> shared;
     QString last;

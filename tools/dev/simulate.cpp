@@ -39,7 +39,7 @@
 namespace {
 
 constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
-constexpr int kRoundsOfPerson = 5;  // in each place of each war; its events follow without them
+constexpr int kRoundsOfPerson = 5;  // a person's in each place of each war; later only the events go on
 
 // Nobody watches, and nothing of the player's own is touched.
 void SetUp(const QString& folder, const QString& mod) {
@@ -60,7 +60,7 @@ void SetUp(const QString& folder, const QString& mod) {
                 Utils::GetModdedUnits().size());
 }
 
-// Of a scenario or a save, or of what the generator makes of settings.
+// The file of a scenario or a save, or of a war that the generator makes of settings.
 QString FindGame(const QString& name) {
     if (!name.contains('=')) return FindScenario(name);
     GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)));

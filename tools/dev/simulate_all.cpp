@@ -36,7 +36,7 @@ struct Subject {
     std::vector<Outcome> games;
 };
 
-// Each title once: a scenario of campaigns lies in the folder of each.
+// The files by title, each title once: a scenario of several campaigns lies in the folder of each.
 QMap<QString, QString> FindFiles(const QString& words) {
     QMap<QString, QString> files;
     for (const QString folder : {"/Campaigns", "/Standalone Scenarios"}) {
@@ -94,7 +94,7 @@ void PrintResults(const Subject& subject) {
     std::fflush(stdout);
 }
 
-// As many at a time as the machine has processors.
+// Plays as many games at a time as the machine has processors.
 void PlayAll(int games, const std::function<void(int game)>& play) {
     std::atomic<int> next = 0;
     std::vector<std::jthread> threads;
@@ -168,7 +168,7 @@ int SimulatePlaces(const QString& words, const QString& country, int rounds) {
         QStringList lines;
         for (const Surprise& surprise : game.surprises) {
             faults += !surprise.isTold;
-            // Whether it is fair to lose so many towns, nobody knows but the reader.
+            // Only the reader can judge whether it is fair to lose so many towns.
             if (!surprise.isTold || surprise.takesTowns) lines << surprise.ToText();
         }
         if (game.round == 0) {

@@ -7,8 +7,8 @@
 int SimulateAll(const QString& words, int games, uint64_t seed, const QString& levels);
 // Wars of the scenario generator in lands of every sort, each once; the words are settings for all of them.
 int SimulateGenerated(const QString& words, int games);
-// Each war that the menu offers, played as that country's person, or as each one's. Prints what falls on him
-// without an order of his and without a word.
+// Plays each war that the menu offers as a person who leads that country, or "each" country in turn. Prints
+// what happens to him without an order of his and without a message.
 int SimulatePlaces(const QString& words, const QString& country, int rounds);
-// What each great power earns in these rounds when a person leads it, and whom that leaves without an army.
+// Prints what each great power earns in these rounds when a person leads it, and which can't buy infantry.
 int SimulateIncomes(const QString& words, int rounds);

@@ -51,7 +51,7 @@ void SeatAsInMenu(GameData& game, const QString& country) {
     game.map->IsCampaign = false;
 }
 
-// By which words a message may name a country.
+// The words by which a message may name a country.
 QStringList WordsFor(const QString& country) {
     static const QMap<QString, QStringList> kWords = {
         {"Nazi Germany", {"German", "Berlin"}},
@@ -78,7 +78,7 @@ int32_t FindInfantryPrice(Player& nation) {
     return 0;
 }
 
-// No person walks away from what he has to hold.
+// A person doesn't walk away from a town that he has to hold.
 bool HoldsGoal(const Unit& unit) {
     return std::ranges::any_of(WarOfHis().map->listOfVPThatNeedsToBeHeld,
                                [&](const auto& goal) { return goal.first->GroundUnit.get() == &unit; });
@@ -98,12 +98,12 @@ StandIn::StandIn(const QString& scenario, const QString& country, int idle) : id
     if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
     person_ = WarOfHis().TryFindPlayerByCountry(country);
     infantryPrice_ = FindInfantryPrice(*person_);
-    // Nobody closes the boxes of his own turn.
+    // Messages of the person's own turn stay away: nobody would close them.
     ports_.Install(Dialogs::ShowEventMessageWindow, [](const QString&) {});
     ports_.Install(Dialogs::ShowRelationshipChangeMessage,
                    [](const QString&, const QString&, const QString&) {});
     ports_.Install(Shell::ShowPreviousTurnSummary, [] {});
-    // From here on others act, and see a person again.
+    // The person's turn is over. The others act from here on, and see a person again.
     ports_.Install(Turns::HasPassed, [this](const Player& from, const Player&) {
         if (&from != person_) return;
         PrintAccount(from);
@@ -115,7 +115,7 @@ StandIn::StandIn(const QString& scenario, const QString& country, int idle) : id
     ports_.Install(ComputerPlayer::TellAttack, [this](const Unit& unit, const TileGO* hex) {
         const auto owner = WarOfHis().TryFindPlayerByName(unit.OwnerName);
         if (!hex || !owner || !owner->IsAtWarWith(person_)) return;
-        if (attacks_.empty()) attacks_.push_back(0);  // he isn't the first of the round
+        if (attacks_.empty()) attacks_.push_back(0);  // others play before the person in the first round
         ++attacks_.back();
     });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
@@ -235,9 +235,9 @@ void StandIn::CompareRelations() {
     }
 }
 
-// What an enemy takes is news of its own.
+// Without towns that an enemy has conquered: the game tells of those by itself.
 void StandIn::CompareTowns() {
-    OrderedMap<QString, QStringList> gone;  // to whom
+    OrderedMap<QString, QStringList> gone;  // by the country that has them now
     for (const Tile* town : towns_) {
         const Tile& tile = *town;
         if (tile.OwnerName == person_->Name) continue;

@@ -1,5 +1,5 @@
-// Plays for a person by the computer's rules, while everybody else still sees a person. It writes down what
-// happens to him between two of his turns without an order of his.
+// Plays for a person by the computer's rules, while all other nations still see a person. It writes down what
+// happens to the person between two of his turns without an order of his.
 #pragma once
 
 #include "base/ordered.h"
@@ -18,17 +18,17 @@ struct Unit;
 
 class StandIn {
   public:
-    // Opens it as the menu does. So many of his units in a hundred get no orders in a turn; with 100 he only
-    // ends his turns.
+    // Opens the scenario as the menu does. `idle`: so many of the person's units in a hundred get no orders
+    // in a turn; with 100 he only ends his turns.
     StandIn(const QString& scenario, const QString& country, int idle = 0);
 
     void PlayRounds(int rounds);
     void StepThroughEvents();  // of all rounds that are still to come; nobody moves
 
     const std::vector<Surprise>& surprises() const { return surprises_; }
-    const std::vector<int32_t>& incomes() const { return incomes_; }  // a round that he has played
-    int32_t infantryPrice() const { return infantryPrice_; }          // before his first turn
-    void PrintBattle() const;  // how often he was attacked, and what he has lost
+    const std::vector<int32_t>& incomes() const { return incomes_; }  // one for each round that was played
+    int32_t infantryPrice() const { return infantryPrice_; }          // before the person's first turn
+    void PrintBattle() const;  // how often the person was attacked, and what he has lost
 
   private:
     enum class Relation { None, War, Alliance };
@@ -44,12 +44,12 @@ class StandIn {
     void LookForIdleArms();
     Relation RelationTo(const Player& other) const;
     bool IsTold(const QStringList& names) const;
-    void Note(Surprise surprise);  // with its date
+    void Note(Surprise surprise);  // adds the date
 
     Player* person_ = nullptr;
     PortInstallations ports_;
-    OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
-    std::vector<Tile*> towns_;                // that he held then
+    OrderedMap<Symbol, Relation> relations_;  // at the end of the person's last turn
+    std::vector<Tile*> towns_;                // that the person held then
     std::vector<Surprise> surprises_;
     std::vector<int32_t> incomes_;
     int32_t infantryPrice_ = 0;
@@ -58,6 +58,6 @@ class StandIn {
         std::weak_ptr<Unit> unit;
         uint8_t actionPoints, movementPoints;
     };
-    std::vector<Standing> standing_;  // until his turn has passed
-    std::vector<int> attacks_;        // of his enemies, between his turns
+    std::vector<Standing> standing_;  // units that get no orders, until the person's turn has passed
+    std::vector<int> attacks_;        // of the person's enemies, between his turns
 };

@@ -26,7 +26,7 @@ Table::Table(const QString& scenario, int people, const QStringList& service)
 }
 
 Table::~Table() {
-    for (const auto& program : programs) program->process.disconnect();  // its last words are for nobody
+    for (const auto& program : programs) program->process.disconnect();  // nobody hears its last words
 }
 
 const ServerDTOs::LoginResponse& Table::AccountOf(const QString& name) {
@@ -120,7 +120,7 @@ void Table::Hear(Program& program) {
             program.round = 0;
             program.hasLostRoom = false;
         }
-        // The service has told it so in its last moment, and perhaps nobody else.
+        // What the service told this program in its last moment, it may have told nobody else.
         const bool isOfRoom = QStringList{kTurn, kIsHeard, kIsAtWar}.contains(words[0]);
         if (program.hasLostRoom && isOfRoom) continue;
         if (words[0] == kTurn && !program.isGone) {
@@ -134,7 +134,7 @@ void Table::Hear(Program& program) {
     }
 }
 
-// At once: a game that parts from the others' may soon be replaced.
+// Compares at once: a game that differs from the others' may soon be replaced.
 void Table::Compare(const Result& result, const QString& turn) {
     const auto& [found, isFirst] = results_.try_emplace(turn, result);
     const Result& first = found->second;

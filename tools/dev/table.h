@@ -1,5 +1,5 @@
 // A room of real programs on this machine: the service, and a process for each player, with a line that can
-// be troubled. All of them must come to the same game.
+// be slowed or cut. All players must come to the same game.
 #pragma once
 
 #include "cable.h"
@@ -19,38 +19,38 @@ class Table {
         QString name;
         Cable cable;
         QProcess process{};
-        int round = 0;     // of the war that is open there
-        QString lastGame;  // at the end of its last turn
+        int round = 0;     // of the battle that is open there
+        QString lastGame;  // the file, at the end of its last turn
         bool isKilled = false;
-        bool isGone = false;  // killed, or left for another device: the others don't care what it comes to
-        bool hasLostRoom = false;  // with the service, and it has opened no other battle since
+        bool isGone = false;       // killed, or its player has left: its game counts no more
+        bool hasLostRoom = false;  // the service has started anew, and the program has opened no battle since
 
         bool isRunning() const { return process.state() != QProcess::NotRunning; }
-        QString FindFault() const;  // how it has ended, or empty if it did so well
+        QString FindFault() const;  // how the program has failed, or empty
     };
 
-    // The host waits for so many people. `service` starts another one than the usual.
+    // The host waits for so many people. `service` is the command that starts the service.
     Table(const QString& scenario, int people, const QStringList& service = {Served::program()});
     ~Table();
 
-    // Whoever plays no nation watches. An account may sit at several devices, and finds its saves again
-    // there.
+    // Starts the program of a player; without a nation he watches. He may sit at several devices, and finds
+    // his saves again there.
     Program& Seat(const QString& name, const QString& nation, const char* role = kGuest, int device = 1);
     Program& Start(const QString& name, const QStringList& words);  // any command of ./dev, for that account
-    QString DeviceOf(const QString& name, int device) const;        // the folder with his saves
+    QString DeviceOf(const QString& name, int device) const;        // the device's folder
     void Kill(Program& program);
-    std::function<void(Program&, const QString&)> onWord;  // what else it says (seat.h)
+    std::function<void(Program&, const QString&)> onWord;  // for each line that a program says (seat.h)
 
     void Say(const QString& text) const;
     void Wait(double seconds);
     bool WaitUntil(const std::function<bool()>& isSo, int seconds);
-    bool PlayUntil(int round);  // all who are there have ended it
+    bool PlayUntil(int round);  // until all running programs have ended that round
 
     void RestartService();
     Served& service() { return service_; }
 
     int CountFaults() const;  // programs that crashed or gave up
-    int Judge() const;        // 0 when nobody crashed, and all came to the same game
+    int Judge() const;        // these, and games that differed
 
     const QStringList& nations() const { return nations_; }
     std::vector<std::unique_ptr<Program>> programs;
@@ -69,7 +69,7 @@ class Table {
     QTemporaryDir folder_;
     Served service_;
     std::map<QString, ServerDTOs::LoginResponse> accounts_;
-    std::map<QString, Result> results_;  // of the first who came to the end of that turn
+    std::map<QString, Result> results_;  // by turn, of the first program that came to its end
     int compared_ = 0, partings_ = 0;
     QElapsedTimer watch_;
 };

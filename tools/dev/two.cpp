@@ -1,4 +1,4 @@
-// An evening of two friends. Somebody enters in the middle, the master is killed, a line is cut.
+// An evening of two friends. A third enters in the middle, a line is cut, the master's program is killed.
 #include "command.h"
 #include "open_scenario.h"
 #include "seat.h"
@@ -21,7 +21,7 @@ int PlayEvening(Table& table, int rounds, bool isCalm, bool isHostCut) {
     table.Seat("Olga", "");
     if (!table.PlayUntil(rounds / 2 + 1)) return 1;
     if (isCalm) return table.PlayUntil(rounds) ? table.Judge() : 1;
-    // The program gives it up after 30 seconds, the service after 60.
+    // The program gives a silent line up after 30 seconds, the service after 60.
     Cable& cable = (isHostCut ? mika : anna).cable;
     table.Say("the line is cut for 40 seconds");
     cable.Slow(Cable::kHangs);

@@ -15,7 +15,7 @@ class WarDiary {
   public:
     WarDiary() { Remember(); }
 
-    // Since the last call.
+    // What has happened since the last call of Note.
     struct Round {
         int townsTaken = 0;
         int percentActive = 0;  // of the units at war that can move: they moved, fired or were hit
@@ -42,7 +42,7 @@ class WarDiary {
         bool counts = false;
         Symbol nation{};
         bool isAtSea = false;
-        std::optional<int16_t> land{};  // the last one that it stood on
+        std::optional<int16_t> land{};  // the last one that the unit stood on
     };
     void Remember();
 

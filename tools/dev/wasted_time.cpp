@@ -15,7 +15,7 @@
 
 namespace {
 
-// Who has to keep a distance, and may therefore hesitate.
+// The kind of a unit that has to keep a distance, and may therefore hesitate; empty for all others.
 QString ShooterKind(const Unit& unit) {
     if (unit.Type == UnitTypes::Plane || unit.IsOnBoat) return {};
     if (unit.FilterType == UnitFilters::Artillery) return "guns that step to and fro";
@@ -23,7 +23,8 @@ QString ShooterKind(const Unit& unit) {
     return unit.IsRecon ? "scouts that step to and fro" : QString();
 }
 
-// In so many rounds it has sailed for half of them, and is no further than one turn's sail from where it was.
+// Troops sail in circles when they have sailed for half of so many rounds, and lie no further than one turn's
+// sail from where they were.
 constexpr size_t kRoundsOfCircle = 6;
 
 bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
@@ -38,7 +39,8 @@ bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
     return distance(*then, voyage.back()) <= unit.MaxMP && sailed > int32_t(kRoundsOfCircle) / 2 * unit.MaxMP;
 }
 
-// Without a defender for so many rounds, though enemies stand so near that one of them could walk in
+// A town is open after so many rounds without a defender, while an enemy stands no more hexes away than this
+// and could walk in.
 constexpr int kRoundsOpen = 3;
 constexpr int32_t kBeforeTown = 2;
 

@@ -18,15 +18,15 @@ class WastedTime {
     void NoteTowns();
 
     struct State {
-        int32_t hex = -1, before = -1;  // where it ended this round and the one before
+        int32_t hex = -1, before = -1;  // where the unit ended this round and the one before
         int32_t health = 0;
         int16_t ammo = 0;
-        std::vector<int32_t> voyage;  // where it was each round since it is at sea
+        std::vector<int32_t> voyage;  // where the unit was each round since it is at sea
     };
     struct Count {
         int rounds = 0, wasted = 0;
     };
     OrderedMap<int32_t, State> units_;
-    OrderedMap<int32_t, int> openTowns_;  // by hex: for so many rounds
+    OrderedMap<int32_t, int> openTowns_;  // by the town's hex: for how many rounds it has been open
     OrderedMap<QString, Count> counts_;
 };

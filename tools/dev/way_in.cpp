@@ -13,21 +13,21 @@ namespace {
 
 constexpr char kPassword[] = "sisu";  // on which the friends have agreed
 
-constexpr float kTriesAnother = 60;  // seconds, until he tries another way
+constexpr float kTriesAnother = 60;  // seconds, until the player tries another way
 constexpr float kIsLetIn = 10;
 constexpr float kReadsLobby = 4;
-constexpr float kLooksAtNations = 30;  // for which somebody chooses among the nations
+constexpr float kLooksAtNations = 30;  // before the player takes one
 
 void Say(const QString& deed) {
     TellTable(kDoes, deed);
 }
 
-// Of a save, as lists show it
+// How lists name a save of the scenario, up to the number of the turn
 QString TurnOf(const QString& scenario) {
     return Translate("txt-battle and turn").section("{1}", 0, 0).replace("{0}", scenario);
 }
 
-// Somebody who is awaited there is named, too, but has no profile to press.
+// Whether that player sits in this row. One who is still awaited is named, too, but has no profile to press.
 bool IsIn(const Sheet& row, const QString& name) {
     const auto* const user = row.Find("username_text");
     return user && user->CanBeUsed() && row.Read("username_text").contains(name);
@@ -52,7 +52,7 @@ WayIn::WayIn(const EveningPlan& plan, Boxes& boxes)
 
 void WayIn::Begin() {
     const Way& continues = *FindNamed(All(), "presses Continue");
-    if (scenario_.isEmpty())  // he knows no other way
+    if (scenario_.isEmpty())  // only these two ways need none
         return Choose(way_ == &continues ? *FindNamed(All(), "looks at the list of rooms") : continues);
     int left = dice_.Below(100);
     for (const Way& way : All()) {
@@ -168,7 +168,7 @@ void WayIn::LogIn(const Sheet& login) {
     login.Press("login_button");
 }
 
-// Once: whoever isn't let in then does something else.
+// Once: a player who isn't let in does something else.
 void WayIn::TypePassword(const Sheet& door) {
     const auto* const field = door.Find<TextField>("password_inputfield");
     if (!field || Clock::RealTime() < typed_) return;
@@ -188,7 +188,7 @@ WayIn::Progress WayIn::OpenTab(const char* tab) {
     return GoesOn;
 }
 
-// What covers the menu is left first.
+// Leaves first what covers the menu.
 WayIn::Progress WayIn::PressEntry(const char* caption) {
     const Sheet menu = Sheet::With("gameVersion_text");
     if (menu.Is("isCovered")) {
@@ -237,7 +237,7 @@ void WayIn::SitInLobby(const Sheet& lobby) {
         isSwapping_ = true;
         return;
     }
-    if (RoomGame::IsRunning(*RoomClient::Instance->room())) return;  // he gets the game
+    if (RoomGame::IsRunning(*RoomClient::Instance->room())) return;  // the room sends the game
     if (plan_.nation == EveningPlan::None) return void(lobby.Press("leaveRoom_button"));
     if (own == rows.end() || (plan_.nation == EveningPlan::Anothers && !hasChanged_)) {
         if (TakeNation(rows)) return;
@@ -250,7 +250,7 @@ void WayIn::SitInLobby(const Sheet& lobby) {
     if (lobby.Press("start_button")) Say("starts the battle");
 }
 
-// True once he has pressed one, or wants none yet.
+// True once the player has pressed one, or while he only looks at them.
 bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
     const float looks = plan_.nation == EveningPlan::NoneYet ? kLooksAtNations : kReadsLobby;
     if (Clock::RealTime() < satDown_ + looks) return true;
@@ -260,7 +260,7 @@ bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
         if (nation.Find("playAs_button")) free.push_back(&nation);
     }
     if (free.empty()) return false;
-    // Rather his own than one that is nobody's. Or he stands in for whoever is late.
+    // The player's own nation, else one that is nobody's. A stand-in takes that of a friend who is late.
     const bool standsIn = plan_.nation == EveningPlan::Anothers;
     const auto worth = [&](const Sheet* nation) {
         const bool isOwn = nation->Read("nation_text") == usual_;
@@ -270,7 +270,7 @@ bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
     const int most = std::ranges::max(free | std::views::transform(worth));
     std::erase_if(free, [&](const Sheet* nation) { return worth(nation) < most; });
     const Sheet& taken = *dice_.OneOf(free);
-    if (usual_.isEmpty()) usual_ = taken.Read("nation_text");  // also after a break
+    if (usual_.isEmpty()) usual_ = taken.Read("nation_text");  // the same after a break
     Say("takes " + taken.Read("nation_text"));
     return taken.Press("playAs_button");
 }

@@ -1,4 +1,4 @@
-// How somebody comes from the main menu to a battle with his friends. He sees the screens and presses what
+// How a player comes from the main menu to a battle with his friends. He sees the screens and presses what
 // leads on; when that takes too long he tries another way.
 #pragma once
 
@@ -11,9 +11,9 @@
 
 class WayIn {
   public:
-    enum Progress { GoesOn, Done, InVain };  // done: he waits for what comes of it
+    enum Progress { GoesOn, Done, InVain };  // Done: the player waits for what comes of it
     struct Way {
-        const char* name;            // what he does
+        const char* name;            // what the player does
         int chance;                  // how many of a hundred people do it
         Progress (WayIn::*press)();  // the next thing, as the screen is now
     };
@@ -21,9 +21,9 @@ class WayIn {
 
     WayIn(const EveningPlan& plan, Boxes& boxes);
 
-    void ComeBack();          // after a moment
-    void Join(QString host);  // of whom he has heard on the phone
-    void GoOn();              // with one press
+    void ComeBack();          // after a break
+    void Join(QString host);  // a friend has called to say that this one hosts
+    void GoOn();              // with the next press
     bool isWaiting() const { return !isPressing_; }
 
   private:
@@ -34,13 +34,13 @@ class WayIn {
     Progress HostScenario();
     Progress LookAtList();
 
-    void Begin();  // anew
+    void Begin();  // another way
     void LogIn(const Sheet& login);
     void TypePassword(const Sheet& door);
     Progress PressEntry(const char* caption);
     Progress OpenTab(const char* tab);
     Progress Host(const std::function<bool(const Sheet& row)>& isMeant, bool locks = false);
-    bool EnterRoomOf(const std::vector<QString>& hosts);  // or of anybody, if he names none
+    bool EnterRoomOf(const std::vector<QString>& hosts);  // or of anybody, if there are none
     void SitInLobby(const Sheet& lobby);
     bool TakeNation(const std::vector<Sheet>& nations);
     void Choose(const Way& way);
@@ -49,12 +49,12 @@ class WayIn {
     Boxes& boxes_;
     Dice dice_;
     const Way* way_ = nullptr;
-    bool isPressing_ = true;  // what leads there
-    bool hasChosen_ = false;  // a row
-    double begun_ = 0;        // this way
-    double enters_ = 0;       // a room, and waits until then to be let in
-    double typed_ = 0;        // likewise, the password
-    QString host_;            // whom he wants to join
+    bool isPressing_ = true;  // the buttons of this way, not waiting for its end
+    bool hasChosen_ = false;  // a row of the list
+    double begun_ = 0;        // when this way was begun
+    double enters_ = 0;       // until then a room may still let the player in
+    double typed_ = 0;        // until then a room may still accept the password
+    QString host_;            // whom the player wants to join, or empty
     QString scenario_, usual_;
     // In the lobby
     double satDown_ = 0;

@@ -146,7 +146,7 @@ int Born(const Unit& unit) {
     return unit.ProductionYear * 12 + unit.ProductionMonth;
 }
 
-// Every figure at least as good.
+// Whether every figure of the unit is at least as good.
 bool IsNoWorse(const Unit& unit, const Unit& other) {
     static constexpr auto figures = [](const Unit& u) {
         return std::array<int, 10>{u.MaxHP, u.Armour,     u.SoftDamage, u.HardDamage, u.AirDamage,
@@ -157,7 +157,7 @@ bool IsNoWorse(const Unit& unit, const Unit& other) {
            (own != theirs || Born(unit) < Born(other));
 }
 
-// Fights better in every way, and costs more by less than half of that.
+// Whether the unit fights better in every way, while its price is higher by less than half as much.
 bool IsBargainBeside(const Unit& unit, const Unit& other) {
     const bool isStronger = unit.SoftDamage >= other.SoftDamage && unit.HardDamage >= other.HardDamage &&
                             unit.AirDamage >= other.AirDamage && unit.MaxMP >= other.MaxMP;
@@ -171,7 +171,7 @@ bool OutshootsTank(const Unit& unit, const Unit& tank) {
            unit.SoftDamage > tank.SoftDamage && Price(unit) < Price(tank);
 }
 
-// Pairs of one army that are on sale together.
+// Pairs of classes of one army that are on sale at the same time.
 template <class Beats>
 int ShowPairs(const char* title, const QMap<QString, Classes>& kinds, Beats beats) {
     Findings findings;
