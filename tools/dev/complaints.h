@@ -15,7 +15,7 @@ class Complaints {
   public:
     explicit Complaints(int rounds) : early_(rounds / 3) {}
 
-    void NoteStart();  // nations that can't win or lose from the first day on
+    void NoteStart();  // notes nations that can't win or lose from the first day on
     void Note();       // after each round
     QStringList List() const;
 

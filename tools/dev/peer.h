@@ -5,6 +5,6 @@
 
 struct PeerWishes {
     int rounds = 0;
-    bool comparesTurns = false;  // else each round
+    bool comparesTurns = false;  // after each turn, not only after each round
 };
 int PlayForPeer(const QString& file, const PeerWishes& wishes);  // 0 when both came to the same game

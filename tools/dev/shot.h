@@ -37,10 +37,11 @@ struct ShotSubject {
     }
 };
 
-int ShowEurope(GameWindow& window,
-               const std::function<int()>& take);  // in 1939, as Germany unless `--nation` names another
+// Shows Europe in 1939, as Germany unless `--nation` names another.
+int ShowEurope(GameWindow& window, const std::function<int()>& take);
 void OpenMainMenu();
-void SpeakLanguage();  // that of `--language DE`, once the settings are as a subject needs them
+// Changes to the language of `--language DE`. Call it once the settings are as the subject needs them.
+void SpeakLanguage();
 
 // What `--open NAME` opens in a running battle. Define one as a static beside other pictures of its kind.
 struct ShotPanel {

@@ -52,7 +52,7 @@ WayIn::WayIn(const EveningPlan& plan, Boxes& boxes)
 
 void WayIn::Begin() {
     const Way& continues = *FindNamed(All(), "presses Continue");
-    if (scenario_.isEmpty())  // only these two ways need none
+    if (scenario_.isEmpty())  // only these two ways need no scenario
         return Choose(way_ == &continues ? *FindNamed(All(), "looks at the list of rooms") : continues);
     int left = dice_.Below(100);
     for (const Way& way : All()) {
