@@ -12,8 +12,10 @@
 namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
-constexpr qint64 kMostBehind = 32 * 1024 * 1024;      // of what an account should have read
-constexpr qint64 kSilence = 60'000;                   // milliseconds, then the line is dead
+constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what an account should have read
+// Milliseconds, then the line is dead. Programs ping the service every five seconds, also while they take in
+// a game by a slow line, behind which the service's own pings wait.
+constexpr qint64 kSilence = 60'000;
 constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until he is asked whether he is there
 constexpr qint64 kAnswerTakes = 3000;
 constexpr qint64 kAskEvery = 5000;
@@ -59,13 +61,6 @@ class WebSockets::Line : public QObject, public Link {
     }
 
     qint64 behind() const { return isCut ? 0 : BytesBehind(*wire); }
-    // Whoever still takes in a game by a slow line can't have read the ping behind it. News that has just
-    // been written doesn't count: it would go to a frozen program, too.
-    void NoteReading() {
-        socket->flush();
-        const qint64 before = std::exchange(behind_, behind());
-        if (behind_ < before) heardAt = all_.now_();
-    }
 
     QTcpSocket* const wire;
     QWebSocket* socket = nullptr;  // above the wire, after the handshake
@@ -102,7 +97,6 @@ class WebSockets::Line : public QObject, public Link {
     }
 
     WebSockets& all_;
-    qint64 behind_ = 0;  // a second ago
     std::deque<std::function<void()>> steps_;
     bool awaitsTurn_ = false;
     QTimer rest_;
@@ -242,7 +236,6 @@ void WebSockets::Tick() {
     AskWhoMayStay();
     for (Line* line : lines_) {
         CheckReading(line->account);
-        line->NoteReading();
         const qint64 silence = now_() - line->heardAt;
         const qint64 rest = rooms_.IsAwaited(*line) ? kRestInRoom : kRest;
         line->isSilent = silence > rest + kAnswerTakes;

@@ -872,30 +872,26 @@ TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     EXPECT_EQ(mika.socket.state(), QAbstractSocket::ConnectedState);
 }
 
-// Olga has closed her laptop. What others say still goes to her, and so does the news that she is silent.
-TEST_F(SecureLinesTest, WhoeverNeitherAnswersNorReadsIsCutOff) {
-    SecureLine mika(*this), olga(*this), flooded(*this), slow(*this);
-    const QJsonObject room = {{"room", "Mika7"}, {"most", 4}};
+// Olga has closed her laptop, and the others are told so. Anna takes in a game by a slow line: the service's
+// pings lie behind it, but her program sends its own.
+TEST_F(SecureLinesTest, WhoeverSaysNothingIsCutOff) {
+    SecureLine mika(*this), olga(*this), anna(*this);
+    const QJsonObject room = {{"room", "Mika7"}, {"most", 3}};
     mika.Say("create", room);
     mika.Hear("joined");
-    for (SecureLine* guest : {&olga, &flooded, &slow}) {
+    for (SecureLine* guest : {&olga, &anna}) {
         guest->Say("join", room);
         guest->Hear("joined");
     }
-    for (SecureLine* guest : {&flooded, &slow}) guest->socket.setReadBufferSize(50'000);
-    for (int i = 0; i < 20; i++)
-        mika.Send(SecureLine::Frame(2, Pack(SentTo::kOthers, QByteArray(1'000'000, 'x'))));
     QByteArray heard;
-    const auto isCut = [&heard](int member) {
-        return heard.contains("\"gone\":{\"member\":" + QByteArray::number(member));
-    };
-    while (now < 240'000 && !(isCut(2) && isCut(3))) {
-        now += 1000;
-        lines.Tick();
-        slow.socket.readAll();
+    while (now < 90'000) {
+        now += 5000;
+        anna.Send(SecureLine::Frame(9, {}));
         mika.Say("list", {});
         heard += mika.Hear("whole");
+        lines.Tick();
     }
-    EXPECT_TRUE(isCut(2) && isCut(3));
-    EXPECT_FALSE(isCut(4)) << "she still takes in a game";
+    EXPECT_TRUE(heard.contains("\"silent\":true"));
+    EXPECT_TRUE(heard.contains("\"gone\":{\"member\":2"));
+    EXPECT_FALSE(heard.contains("\"gone\":{\"member\":3"));
 }
