@@ -339,9 +339,13 @@ bool GameWindow::MayClose() {
     return Host::HasQuit();  // else the game asks the player something first
 }
 
+// Whoever closes a message that lies above the field writes on.
 void GameWindow::EndWritingBeside(QPointF press) {
     const QQuickItem& field = *activeFocusItem();
-    if ((field.flags() & QQuickItem::ItemAcceptsInputMethod) && !field.contains(field.mapFromScene(press)))
+    const QQuickItem* const pressed = ScreenAt(press);
+    const bool isMessage = pressed && pressed->property("level").toInt() > 0;
+    const bool isWriting = field.flags() & QQuickItem::ItemAcceptsInputMethod;
+    if (isWriting && !isMessage && !field.contains(field.mapFromScene(press)))
         stage_->table()->forceActiveFocus();
 }
 

@@ -589,6 +589,25 @@ TEST_F(ScreensTest, AFingerBesideAFieldEndsTheWriting) {
     EXPECT_FALSE(TextField::IsTyping());
 }
 
+TEST_F(ScreensTest, WhoeverClosesAMessageGoesOnWriting) {
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    Show("TextField { model: panel.field }");
+    panel.field.SetFocused(true);
+    Dialogs::ShowMessage("The password is wrong.", Dialogs::kUntilRead);
+    Settle();
+    MessageBoxGO* const message = Scenes::Root().Find<MessageBoxGO>();
+    const auto items = window.stage().ScreenOf(message)->findChildren<QQuickItem*>();
+    const auto button = std::ranges::find_if(items, [&](const QQuickItem* item) {
+        return item->property("model").value<Control*>() == &message->close_button;
+    });
+    ASSERT_NE(button, items.end());
+    Click((*button)->mapToScene((*button)->boundingRect().center()));
+    Host::RunFor(0.1);
+    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
+    EXPECT_TRUE(panel.field.focused());
+}
+
 TEST_F(ScreensTest, TabLeadsToNothingThatAnotherScreenCovers) {
     Show("Button { text: \"Below\" }");
     const std::unique_ptr<QQuickItem> below(screen);

@@ -107,14 +107,13 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     auto& prompt = On<SessionPasswordMenu>();
     const auto type = [&](const QString& password) {
         prompt.password_inputfield.SetValue(password);
+        prompt.password_inputfield.SetFocused(false);  // by the press beside it
         prompt.verify_button.Click();
         Wait();
     };
     type("tundra");
     EXPECT_TRUE(told().contains(Translate("error-invalid password")));
     EXPECT_TRUE(prompt.shown());
-    prompt.password_inputfield.SetFocused(false);  // he has pressed "Continue"
-    Wait();
     EXPECT_TRUE(prompt.password_inputfield.focused());
     type("taiga");
     EXPECT_TRUE(client.room() && !prompt.shown());

@@ -29,12 +29,8 @@ void SessionPasswordMenu::Ask() {
     password_inputfield.SetFocused(true);
 }
 
-// A press on what lies above, such as the word that it was wrong, takes the keyboard away.
-void SessionPasswordMenu::OnFrame() {
-    if (!Control::Focused()) password_inputfield.SetFocused(true);
-}
-
 void SessionPasswordMenu::OnClick_VerifySessionPassword() {
+    password_inputfield.SetFocused(true);  // a wrong one is written anew
     const QString password = password_inputfield.value().trimmed();
     if (password.isEmpty()) {
         Log::Warning("Password is empty.");

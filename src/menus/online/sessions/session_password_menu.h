@@ -20,7 +20,6 @@ class SessionPasswordMenu : public OnlineScreen {
 
   protected:
     void OnCreate() override;
-    void OnFrame() override;
 
   private:
     void Ask();
