@@ -95,18 +95,20 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
     if (size <= 0 || size > end.size() - kMarked) return std::nullopt;
     const QJsonObject facts = QJsonDocument::fromJson(end.chopped(kMarked).last(size)).object();
     if (facts.isEmpty()) return std::nullopt;
+    const bool isOfRoom = facts["isOfRoom"].toBool();
     return FileNote{.scenario = facts["scenario"].toString(),
                     .file = facts["file"].toString(),
                     .turn = facts["turn"].toInt(),
                     .lastTurn = facts["lastTurn"].toInt(),
                     .units = facts["units"].toInt(),
                     .firstBattle = facts["firstBattle"].toInt(),
-                    .isOfRoom = facts["isOfRoom"].toBool(),
+                    .isOfRoom = isOfRoom,
                     .reached = HowFar::Read(facts["reached"].toString()),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),
-                    .openTurn = facts["openTurn"].toString(),
+                    // Older saves of rooms name the turn from which the war went on there.
+                    .openTurn = isOfRoom ? QString() : facts["openTurn"].toString(),
                     .unsavedMap = facts["unsavedMap"].toString(),
                     .nations = facts["nations"].toVariant().toStringList(),
                     .isOfCampaign = facts["isOfCampaign"].toBool()};

@@ -334,6 +334,11 @@ TEST_F(Saves, ATurnThatHasEndedIsOverHoweverLateItIsSaved) {
     EXPECT_TRUE(isOffered("karelia Mika 2026-03-02"));
     EXPECT_TRUE(isOffered("karelia Ada 2026-03-01")) << "hers lies on the same device";
     EXPECT_TRUE(isOffered("lapland Mika 2026-03-01"));
+    {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        EXPECT_TRUE(isOffered("karelia Mika 2026-03-01")) << "the war has gone on in a room";
+    }
     Utils::OpenTurnAgain({.openTurn = "karelia Mika 2026-03-01"});
     EXPECT_TRUE(isOffered("karelia Mika 2026-03-01")) << "the service has refused it";
 }
