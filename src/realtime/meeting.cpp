@@ -97,6 +97,29 @@ void Introduce(bool hasGame) {
     Rooms().OpenLobby();
 }
 
+// None if other mods were active, or the file is damaged.
+std::shared_ptr<GameData> ReadToHost(const QFileInfo& save) {
+    std::shared_ptr<GameData> game;
+    Log::Guard("ReadToHost", [&] { game = Utils::ReadGame(save.filePath()); });
+    if (!game || !game->FindModSignatureMismatches().empty()) return {};
+    RoomGame::FreeNations(*game);
+    return game;
+}
+
+// The player's game, if he has joined the war on an evening that the room's host has missed: nobody there
+// knows him. None of a war in which he leads nothing, or that went on without the others.
+std::shared_ptr<GameData> ReadLaterEvening(const RoomClient::Room& room) {
+    const int war = SharedWar::NumberOf(room);
+    const auto roomOf = [](const QString& evening) { return HowFar::Read(evening).room; };
+    const QString last = roomOf(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
+    const bool isKnown = RoomGame::IsOfWar(room.members.at(room.me), room);
+    if (isKnown || SharedWar::FindReached(war).room <= last) return {};
+    const auto game = ReadToHost(*SharedWar::FindSave(war));
+    const bool isLater = game && HostedRoom::IsOffered(*game, room) &&
+                         std::ranges::find(game->evenings, last, roomOf) != game->evenings.end();
+    return isLater ? game : nullptr;
+}
+
 // Before it is played on. Until the latest save is offered, he may be the one who has it.
 void TellWhatIsLost(QJsonValue& judged) {
     const RoomClient::Room& room = *Rooms().room();
@@ -337,11 +360,8 @@ void Meeting::GiveUp() {
 void Meeting::HostAgain(int war) {
     const QFileInfo save = *SharedWar::FindSave(war);
     state_ = {};
-    std::shared_ptr<GameData> game;
-    Log::Guard("Meeting::HostAgain", [&] { game = Utils::ReadGame(save.filePath()); });
-    if (!game || !game->FindModSignatureMismatches().empty()) return askToHost(save);
-    RoomGame::FreeNations(*game);
-    Host(*game, {}, {});
+    const auto game = ReadToHost(save);
+    game ? Host(*game, {}, {}) : askToHost(save);
 }
 
 void Meeting::CreateRoom() {
@@ -390,8 +410,8 @@ void Meeting::HearOffer(Seat& seat) {
     const bool isNews = seat.offer != before;
     if (isNews && !HostedRoom::MayPlay(room.properties)) return Leave();
     // The service tells them who he is, and leads him back.
-    if (isNews && !IsGameRunning() && SharedWar::HasJoinedSince(room))
-        return HostAgain(SharedWar::NumberOf(room));
+    const auto later = isNews && !IsGameRunning() ? ReadLaterEvening(room) : nullptr;
+    if (later) return Host(*later, {}, {});
     const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
     if (!IsGameRunning() && (isNews || !isKnown)) Introduce(hasGame());
     GoOn();

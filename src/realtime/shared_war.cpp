@@ -1,18 +1,15 @@
 #include "realtime/shared_war.h"
 
 #include "base/files.h"
-#include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
 #include "online/records/room_properties.h"
-#include "realtime/room_game.h"
 
 #include <QDirIterator>
 #include <QJsonArray>
 
-#include <algorithm>
 #include <map>
 #include <ranges>
 
@@ -68,16 +65,4 @@ bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
         if (played.room == own.room) return played.LacksOrdersOf(own);
     }
     return true;
-}
-
-bool SharedWar::HasJoinedSince(const RoomClient::Room& room) {
-    if (RoomGame::IsOfWar(room.members.at(room.me), room)) return false;
-    const auto save = FindSave(NumberOf(room));
-    const auto roomOf = [](const QString& evening) { return HowFar::Read(evening).room; };
-    const QString last = roomOf(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
-    if (!save || FileNote::Read(save->filePath())->reached.room <= last) return false;
-    std::shared_ptr<GameData> game;
-    Log::Guard("SharedWar::HasJoinedSince", [&] { game = Utils::ReadGame(save->filePath()); });
-    return game && game->FindModSignatureMismatches().empty() &&
-           std::ranges::find(game->evenings, last, roomOf) != game->evenings.end();
 }

@@ -23,7 +23,5 @@ void NoteEvening(GameData& game);
 int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one
 // What is played there lacks some of what he has ordered: nobody else had heard it, or they have gone back.
 bool LosesOrdersIn(const RoomClient::Room& room);
-// He has joined it on an evening that its host has missed, so he isn't known there. He can host that one.
-bool HasJoinedSince(const RoomClient::Room& room);
 
 }  // namespace SharedWar

@@ -140,6 +140,22 @@ TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
     }
 }
 
+// Mika has played it at the same device.
+TEST_F(NextEvening, WhoeverHasOnlyAnothersSaveOfAWarStaysInTheRoomThatHePicks) {
+    SaveWarOfThree("2026-12-30", {"2026-12-27"});
+    Hall::Guest anna(*hall, "Anna");
+    QJsonObject inside = OfWar(7);
+    inside["Evngs"] = QJsonArray{"2026-12-27"};
+    HostRoom(anna, "Anna1", inside, "2026-12-27");
+    client.Disconnect();
+    hall->LogIn("Jonas");
+    Host::RunFor(4);
+    menu.JoinRoom("Anna1");
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Anna1");
+}
+
 // The list has told him so before the service refuses him.
 TEST_F(NextEvening, WhoeverGoesOnAsHisFriendsRoomEndsHostsTheWar) {
     SaveWarOfThree();
