@@ -134,8 +134,8 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     expectEachOnHisOwn();
 }
 
-// He is still reading Sweden's briefing when she comes.
-TEST_F(OwnNation, WhoeverGoesBackToHisOwnNationReadsNoOthersBriefing) {
+// Mika is still reading Sweden's briefing when Olga comes. That of Finland he knows.
+TEST_F(OwnNation, WhoeverGoesBackToHisOwnNationReadsNoBriefing) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
     HostWarOfThree(anna);
     Row("Sweden").playAs_button.Click();
@@ -145,10 +145,10 @@ TEST_F(OwnNation, WhoeverGoesBackToHisOwnNationReadsNoOthersBriefing) {
     Wait();
     StartBattle();
     const BriefingPanel& briefing = *BriefingPanel::instance;
-    ASSERT_EQ(briefing.flag.path(), "Flags/Sweden");
+    ASSERT_TRUE(briefing.shown() && briefing.flag.path() == "Flags/Sweden");
     olga.Say("join", {{"room", client.room()->name}});
     Wait();
-    EXPECT_EQ(briefing.flag.path(), "Flags/Finland");
+    EXPECT_FALSE(briefing.shown());
 }
 
 // Jonas has joined them while Mika was away, and led his Finland. Now he is the first who comes.

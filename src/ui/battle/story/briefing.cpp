@@ -76,11 +76,11 @@ void BriefingPanel::TellLeftOut() {
     switchedOff_text.SetTooltip(reasons.join('\n'));
 }
 
-// In a room a friend may have come meanwhile whose nation he has led.
+// In a room this player may have led the nation of a friend who has come meanwhile.
 void BriefingPanel::OnFrame() {
-    const Player* const reader = FindReader();
-    if (Peers::IsRealtimeMultiplayer() && reader && !readers_.contains(reader->Name.text()))
-        ExplainTo(reader);
+    const Player* const reader = Seats::now().viewer();
+    const bool isHis = Peers::IsRealtimeMultiplayer() && reader && reader->IsLocalClientPlayer();
+    if (isHis && !readers_.contains(reader->Name.text())) OnFirstFrame();
 }
 
 void BriefingPanel::Start() {
