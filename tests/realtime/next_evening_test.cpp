@@ -727,6 +727,8 @@ TEST_F(NextEvening, WhoeverIsSentOutOfABattleKeepsItAsThatOfHisFriends) {
     TurnManager::instance->NextTurn();
     ASSERT_FALSE(Peers::MastersEvents::now().areOver());
     anna.Say("kick", {{"member", client.room()->me}});
+    ASSERT_TRUE(Host::RunUntil([] { return Scenes::IsLoading(); }));
+    Shell::LeaveBattle();  // he presses it in the same moment
     ASSERT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::MainMenu; }));
     Utils::FinishSaves();
     const auto save = Utils::GetMostRecentSaveFile();

@@ -35,7 +35,8 @@ QString WithoutColons(QString title) {
 }
 
 void KeepGame(const QString& taken) {
-    if (!Turn::now().currPlayer) return;
+    // Whoever is leaving has kept it, and may be out of its room by now.
+    if (!Turn::now().currPlayer || Scenes::IsLoading()) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();  // saves of one war are told apart by that
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE)
