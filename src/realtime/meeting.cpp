@@ -409,7 +409,7 @@ void Meeting::HearOffer(Seat& seat) {
     const QJsonObject before = std::exchange(seat.offer, HostedRoom::OfferOf(room));
     const bool isNews = seat.offer != before;
     if (isNews && !HostedRoom::MayPlay(room.properties)) return Leave();
-    // The service tells them who he is, and leads him back.
+    // The service tells the lobby who this player is, and leads him back to it.
     const auto later = isNews && !IsGameRunning() ? ReadLaterEvening(room) : nullptr;
     if (later) return Host(*later, {}, {});
     const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);

@@ -55,8 +55,8 @@ QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
     return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
 }
 
-// Whoever goes on with another nation once his own is beaten doesn't come back to that one. A friend's that
-// he leads for an evening is none.
+// Whoever goes on with another nation once his own is beaten doesn't come back to that one. The nation of a
+// friend, for whom he stands in, doesn't count.
 void LeaveBeatenNations(const GameData& game, const Player& led) {
     const Leader* const owner = FindOwner(game.leaders, led.Name);
     const bool isFriends = owner && owner->account != led.UserId;

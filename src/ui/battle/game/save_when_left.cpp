@@ -35,7 +35,7 @@ QString WithoutColons(QString title) {
 }
 
 void KeepGame(const QString& taken) {
-    // Whoever is leaving has kept it, and may be out of its room by now.
+    // Whoever is leaving has kept the game already, and may be out of its room by now.
     if (!Turn::now().currPlayer || Scenes::IsLoading()) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();  // saves of one war are told apart by that
