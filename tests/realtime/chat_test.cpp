@@ -80,6 +80,24 @@ TEST_F(ChatTest, PeopleTalkInTheirLanguageAndInTheirRoom) {
     EXPECT_EQ(chat.hint.text(), Translate("info-chat disabled"));
 }
 
+// The service is slow to say that he is out.
+TEST_F(ChatTest, WhoeverLeavesARoomAtOnceIsRefusedNothingThere) {
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("create", {{"room", "Anna1"}});
+    RoomClient& rooms = *RoomClient::Instance;
+    rooms.Connect("EU");
+    Wait();
+    rooms.onJoined += [&] {
+        hall->isSlow = true;
+        rooms.LeaveRoom();
+    };
+    rooms.JoinRoom("Anna1");
+    Wait();
+    hall->Deliver();
+    Wait();
+    EXPECT_FALSE(told().contains(Translate("server.problems.no_authorization")));
+}
+
 TEST_F(ChatTest, OneBadMessageLeavesTheOthersAlone) {
     Hall::Guest anna(*hall, "Anna");
     anna.Chat("enter", {{"channel", "English"}});

@@ -102,7 +102,8 @@ void MultiplayerChat::OnCreate() {
 // --- Where the player talks
 
 bool MultiplayerChat::IsInRoom() const {
-    return RoomClient::Instance && RoomClient::Instance->room();
+    const RoomClient* const rooms = RoomClient::Instance;
+    return rooms && rooms->room() && !rooms->isLeaving();
 }
 
 QString MultiplayerChat::WantedChannel() const {
