@@ -37,15 +37,15 @@ void BriefingPanel::OnCreate() {
 
 void BriefingPanel::OnFirstFrame() {
     ExplainTo(Seats::now().viewer());
-    // The people of a room know it and want to go on, unless the master has loaded another war, or somebody
-    // leads his nation for the first time.
+    // The people of a room know the scenario and want to play on, unless their host has loaded another war,
+    // or the player here leads his nation for the first time.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
     const bool isOther = GameTransfer::Instance && GameTransfer::Instance->bringsAnotherWar();
     const bool isKnown = !isOther && !FindUnreadBriefing();
     if (isResumed && isKnown && Peers::IsRealtimeMultiplayer()) Start();
 }
 
-// Stories of scenarios are in English, but for the first that a player reads.
+// Few of the game's own stories are translated. Above the others a note says why they are in English.
 static QString ForReader(const QString& story) {
     const QString translated = Translate(story);
     const bool isOfficial = GameData::Instance().map->IsOfficial;
@@ -65,7 +65,7 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
 }
 
-// One line names the settings. Whoever points at it reads what has become of them.
+// One line names the rules that don't hold in this battle. Its tooltip gives the reasons.
 void BriefingPanel::TellLeftOut() {
     QStringList names, reasons;
     for (const LeftOutRule& rule : MapGO::instance->switchedOff) {
@@ -76,7 +76,7 @@ void BriefingPanel::TellLeftOut() {
     switchedOff_text.SetTooltip(reasons.join('\n'));
 }
 
-// In a room this player may have led the nation of a friend who has come meanwhile.
+// In a room the player may get another nation while he reads: the friend whose nation he has led has come.
 void BriefingPanel::OnFrame() {
     const Player* const reader = Seats::now().viewer();
     const bool isHis = Peers::IsRealtimeMultiplayer() && reader && reader->IsLocalClientPlayer();

@@ -1,5 +1,5 @@
-// The scenario is explained before anything moves, to each further person at this device, and to whoever
-// leads a nation for the first time later on.
+// Explains the scenario before the battle begins, to each further person at this device, and later to each
+// player who leads a nation for the first time.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -21,7 +21,7 @@ class BriefingPanel : public LockingPanel {
     static inline Handle<BriefingPanel> instance;
 
     void Start();
-    void BriefNewcomer();  // whose message (FindUnreadBriefing) waits
+    void BriefNewcomer();  // explains it to the player whose briefing is unread
 
   protected:
     void OnCreate() override;
@@ -32,6 +32,6 @@ class BriefingPanel : public LockingPanel {
     void ExplainTo(const Player* reader);
     void TellLeftOut();
 
-    QStringList readers_;  // the names of their nations
+    QStringList readers_;  // the nations to whose players the scenario has been explained
     bool hasBegun_ = false;
 };

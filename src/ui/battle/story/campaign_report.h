@@ -1,4 +1,4 @@
-// What a won campaign scenario has brought, in words.
+// What the player has earned with a won campaign scenario, in words.
 #pragma once
 
 #include <QString>

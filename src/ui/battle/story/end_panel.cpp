@@ -55,11 +55,12 @@ void EndPanel::OnCreate() {
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
 
-// The turn in which a war ends goes on: to the last income and, frames later, the next person's map.
+// The turn in which the war ends goes on: the figures wait for its last income, and frames later the next
+// person's map may lie below the panel.
 void EndPanel::OnLateFrame() {
     if (std::exchange(isNew_, false)) {
         GenerateEndOfGameStatistics({});
-        // It leads on, also if the program falls before the player leaves it.
+        // The campaign goes on from this save, also if the program crashes before the player leaves.
         if (isUnsaved_ && EndOfCampaignBattle() != GameOutcomes::NONE) SaveInNextSlot();
     }
     const bool wasMapOfNext = std::exchange(isMapOfNext_, IsMapOfNext());
@@ -118,8 +119,9 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     const Player* reader = Seats::now().reader();
     const bool isNews = reader && reader->GameOutcome != outcome;
     RecordOutcomes(outcome);
-    if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
-    if (game.isPBEM && !isForfeited) OnlineGames::EndGame();             // else the others play on
+    // The last save before a defeat stays: the player may try again from there.
+    if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();
+    if (game.isPBEM && !isForfeited) OnlineGames::EndGame();  // after a surrender the others play on
     Tell(outcome);
     if (outcome == GameOutcomes::VICTORY) RecordCompletion();
 
@@ -129,8 +131,8 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     ManageNextScenarioButtons(outcome);
     isNew_ = true;
     isUnsaved_ = isNews;  // else the battle was opened again after its end
-    // The end lies on an empty table, also that of a battle that was left at its end. Whoever is writing to
-    // friends goes on above it.
+    // All other panels close, also in a battle that is opened again at its end. Only a player who is writing
+    // to his friends keeps the chat, above this panel.
     const bool isWriting = ChatBox::instance->shown() && ChatBox::instance->field().focused();
     PanelBar::instance->CloseAll();
     ChatBox::instance->Hide();
@@ -244,7 +246,7 @@ void EndPanel::Forfeit() {
     if (Peers::IsRealtimeMultiplayer()) {
         if (const Player* own = game.TryFindLocalPlayer()) Peers::Tell(Calls::Surrender{own->Name});
         Peers::LeaveRoom(true);
-        RoomGame::PlayAlone(GameData::Instance());  // what the others do he sees no longer
+        RoomGame::PlayAlone(GameData::Instance());  // the player no longer sees what the others do
     }
     if (game.isPBEM) OnlineGames::Forfeit();
 }

@@ -1,4 +1,5 @@
-// How the scenario has ended for whoever plays, with the figures of all nations; the figures alone during it.
+// Tells the player how the scenario has ended for him, with the figures of all nations. During the battle it
+// shows the figures alone.
 #pragma once
 
 #include "host/input_lock.h"
@@ -13,8 +14,8 @@ class EndPanel : public LockingPanel {
     CONTROL(Label, endOfScenario_Text)
     CONTROL(Picture, flag)      // of the nation that has won or lost
     CONTROL(Label, award_Text)  // of a won campaign scenario
-    CONTROL(Label, rank)        // of its commander
-    CONTROL(Label, nextRank)    // how near it is
+    CONTROL(Label, rank)        // of the campaign's commander
+    CONTROL(Label, nextRank)    // how near the next rank is
     CONTROL(Slider, experience)
     CONTROL(Label, timePlayed_Text)
     CONTROL(NationTable, statistics)
@@ -24,17 +25,18 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, mainMenu_Button)
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
-    CONTROL(Button, nextFirstBattle)  // after one of those with which new players begin
+    CONTROL(Button, nextFirstBattle)  // opens the next of the battles with which new players begin
     Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
-    Q_PROPERTY(bool isMapOfNext MEMBER isMapOfNext_ NOTIFY told)  // what lies below is another person's
+    Q_PROPERTY(bool isMapOfNext MEMBER isMapOfNext_ NOTIFY told)  // the map below is the next person's
 
   public:
     static inline Handle<EndPanel> instance;
 
-    void GenerateEndOfGameStatistics(const QString& filter);  // the column that sorts them
+    void GenerateEndOfGameStatistics(const QString& filter);  // sorted by this column
     void ShowStatsMidGame();
     void CloseEndOfGameStatsPanel();
-    void EndTheGame(GameOutcomes outcome, bool isForfeited = false);  // as the person who plays sees it; once
+    // `outcome` is that of the player at this device. Does nothing in a battle that has ended.
+    void EndTheGame(GameOutcomes outcome, bool isForfeited = false);
     void ContinueFinishedGame();
     static Refusal AskForfeit();
     void Forfeit();

@@ -3,5 +3,5 @@
 
 #include "ui/battle/nations/nation_table.h"
 
-float RatioOfLosses(const Player& player);  // units destroyed for each that was lost, cut to two places
+float RatioOfLosses(const Player& player);  // enemy units destroyed for each own loss, cut to two places
 std::vector<NationColumn> EndOfGameColumns();

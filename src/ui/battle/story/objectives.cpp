@@ -35,7 +35,7 @@ bool AreOursToHold() {
     return TheMap().listOfVPThatNeedsToBeHeld.begin()->second == Reader().Faction;
 }
 
-// One side has to hold them all. To the others a single one is enough.
+// One side has to hold all the towns that the scenario names. For the others a single one is enough.
 bool IsOneEnough() {
     const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
     return held.size() > 1 && TheMap().NumberOfTurnsToWin != 0 &&
@@ -97,7 +97,7 @@ class Description {
         if (turns != 0) text += Translate("txt-do either before turn") + QString::number(turns + 1) + '\n';
     }
 
-    // Damage and bombing: one side does it, the other prevents it.
+    // A goal of damage or bombing, which one side has to reach and the other to prevent.
     struct Deed {
         int32_t goal;
         Symbol faction;
@@ -118,7 +118,7 @@ class Description {
         hasGoal_ = true;
     }
 
-    // Whoever has to hold them at the end: what is ours is defended, all else must first be taken.
+    // The towns that must be held at the end: our side defends its own, and must first take all others.
     void AddTownsToHold() {
         const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
         if (!held.empty() && IsOneEnough()) return AddChoice("- " + SayObjectives());
@@ -185,7 +185,7 @@ class Description {
         return Seats::now().viewer();
     }
 
-    // The turn limit is no goal: nothing is chosen between it and the first one.
+    // Goals are joined by "or". The turn limit above the first one is no goal.
     void AddChoice(const QString& line) {
         if (hasGoal_) {
             text += "\n\n" + Translate("txt-or") + "\n\n";
@@ -229,7 +229,7 @@ QString DescribeObjectives() {
     return description.text;
 }
 
-// Where no towns are named
+// The goal where the scenario names no towns that must be held.
 static QString SayWhatToCapture() {
     const Map& map = TheMap();
     const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
@@ -237,7 +237,7 @@ static QString SayWhatToCapture() {
                                     !map.listOfUnitsThatNeedToBeKilled.empty();
     if (!CanAllBeCaptured(areMajorOnes) || (!areMajorOnes && isDecidedOtherwise)) return {};
     return areMajorOnes ? Translate("txt-goal major")
-                        : Translate("txt-capture all vps").remove(0, 2);  // its dash
+                        : Translate("txt-capture all vps").remove(0, 2);  // without its dash
 }
 
 // "Tobruk", "Tobruk (Harbour)" or "Tobruk (City and Harbour)"

@@ -1,4 +1,4 @@
-// What wins the scenario for whoever plays, and which towns are still to be taken for it.
+// What wins the scenario for the player, and which towns he has still to take for it.
 #pragma once
 
 #include "view/objective_marks.h"
@@ -6,5 +6,5 @@
 #include <QString>
 
 QString DescribeObjectives();
-QString SayObjectives();  // in a sentence, for who begins; empty where there is no simple one
+QString SayObjectives();  // in one sentence; empty if the scenario has no simple goal
 std::vector<ObjectiveMark> FindObjectives();

@@ -30,7 +30,7 @@ void ObjectivesPanel::OnCreate() {
     close.onClick = [this] { ManageObjectivesPanel(); };
 }
 
-// What follows a colon is set in below it.
+// Indents the lines of a list, which begins after a line that ends with a colon.
 static QString SetInLists(const QString& text) {
     QStringList lines = text.split('\n');
     bool isInList = false;
@@ -47,7 +47,7 @@ void ObjectivesPanel::ManageObjectivesPanel() {
     if (shown()) return Hide();
     if (!Turn::now().currPlayer) return;
     objectiveScenarioName_Text = Markup::Escape(LocalizedScenario(GameData::Instance().map->ScenarioName));
-    // One empty line parts them, whichever of them the scenario has.
+    // One empty line parts the goals, whichever of them the scenario has.
     static const QRegularExpression kWideGap("^\n+|(?<=\n\n)\n+");
     objectiveScenarioDescription_Text = Markup::Escape(SetInLists(DescribeObjectives().remove(kWideGap)));
     VPindicators = FindObjectives();

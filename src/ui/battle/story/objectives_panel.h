@@ -1,4 +1,4 @@
-// The player's orders. While they lie open, pins on the map mark the towns still to be taken.
+// The player's goals. While the panel is open, pins on the map mark the towns that he has still to take.
 #pragma once
 
 #include "host/component.h"
@@ -13,7 +13,7 @@ class ObjectivesPanel : public Component {
   public:
     static inline Handle<ObjectivesPanel> instance;
 
-    void ManageObjectivesPanel();  // opens or closes it
+    void ManageObjectivesPanel();  // opens or closes the panel
 
   protected:
     void OnCreate() override;

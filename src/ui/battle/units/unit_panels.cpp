@@ -111,7 +111,7 @@ void HoverUnitUI::OnCreate() {
 }
 
 void HoverUnitUI::Show(UnitGO& unitGO) {
-    if (&unitGO == FindUnitToCommand()) return Close();  // its own card is open
+    if (&unitGO == FindUnitToCommand()) return Close();  // the selected unit has a card of its own
     const Unit& unit = *unitGO.unit;
     if (previous_ != &unitGO) CalculateSupplyRoute(unitGO);
     previous_ = &unitGO;
@@ -143,7 +143,7 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
     unitGO_ = unitGO;
     SetShown(unitGO != nullptr);
     if (!unitGO) {
-        journey_ = {};  // until it is selected again others may clear its way
+        journey_ = {};  // until the unit is selected again, others may clear its way
         return;
     }
     const Unit& unit = *unitGO->unit;
@@ -201,7 +201,7 @@ void UnitStatsPanelUI::OnCreate() {
 
 namespace {
 
-// The first that exists: a packaged portrait, one of a mod, the country's badge, anybody.
+// The hero's portrait from the game or a mod, else his country's badge, else a generic picture.
 QString HeroPicture(const Unit& unit) {
     const QString arm = unit.Type == UnitTypes::Plane          ? "Air"
                         : unit.FilterType == UnitFilters::Boat ? "Boat"
