@@ -38,12 +38,12 @@ namespace {
 
 using View = std::optional<std::pair<QPointF, float>>;
 
-// Whose players have agreed on its rules, or don't know each other's armies.
+// The players of such a game have agreed on its rules, or mustn't see each other's armies.
 bool IsLocked(const GameData& game) {
     return game.gameSettings.saveLocked || game.isPBEM || game.offlinePBEM;
 }
 
-// The wheel that tells to wait is drawn first.
+// Two frames go by before the file is read, so that the loading screen is drawn.
 Routine CR_Open(QFileInfo file, View view) {
     LoadingScreen::Cover(true);
     co_await NextFrame();
@@ -69,52 +69,52 @@ Routine CR_Open(QFileInfo file, View view) {
     }
 }
 
-// Nothing, once the events are finished.
+// Empty once all events are finished: then the notice closes.
 QString TellWhatForbidsSaving() {
     const QStringList events = NameUnfinishedEvents();
     return events.isEmpty() ? QString() : (Translate("error-map not saved") + '\n' + events.join('\n'));
 }
 
 bool AreEventsReady() {
-    LeaveOpenField();  // what is being written may be what an event lacks
+    LeaveOpenField();  // the author may be writing what an event lacks
     if (NameUnfinishedEvents().isEmpty()) return true;
     UnsavedWork::instance->Hold();
     EditorNotice::instance->TellProblem(TellWhatForbidsSaving);
     return false;
 }
 
-// Where the present map goes: what came with the program is copied.
+// The file to which the map is saved: a map that came with the program is copied.
 QFileInfo Target() {
     const auto& opened = EditedMap::selectedMap;
     return opened && !MapFiles::IsPackaged(*opened) ? *opened : MapFiles::OwnFile(EditedMap::mapName);
 }
 
-// A copy of a shipped war has its name before the author's own.
+// The title of a copy begins with the name of its shipped war, then follows the author's own.
 const QRegularExpression kColon("\\s*[:\uFF1A]\\s*");
 QString ShippedWarIn(const QString& title) {
     const QString first = title.section(kColon, 0, 0);
     return IsKnownScenario(first) ? first : QString();
 }
 
-// False when the disk refuses; the author has been told then.
+// False when the file can't be written; the author has been told then.
 bool Write(const QFileInfo& file) {
     LeaveOpenField();
     GameData& game = GameData::Instance();
     const auto& opened = EditedMap::selectedMap;
     if (opened && MapFiles::IsPackaged(*opened)) game.map->IsOfficial = false;
-    game.map->FileName = file.completeBaseName();  // lists show its title until somebody renames the file
+    game.map->FileName = file.completeBaseName();  // lists show the map's title until the file is renamed
     try {
         game.Save(file);
     } catch (const std::exception& error) {
-        UnsavedWork::instance->Hold();  // beside it there may still be room
+        UnsavedWork::instance->Hold();  // a copy beside the map may still be possible
         EditorNotice::instance->TellProblem(
             JoinSentences({Translate("error-map not saved"), ReasonOf(error)}));
         return false;
     }
-    EditedMap::selectedMap = QFileInfo(file.filePath());  // which knows when it was written
+    EditedMap::selectedMap = QFileInfo(file.filePath());  // read anew, it knows when the file was written
     EditedMap::mapName = file.completeBaseName();
     UnsavedWork::instance->NoteSaved();
-    ScenarioPicture(*EditedMap::selectedMap, *game.map);  // for the lists
+    ScenarioPicture(*EditedMap::selectedMap, *game.map);  // draws it for the lists
     return true;
 }
 
@@ -148,14 +148,14 @@ void Convert(GameData& game) {
     map.BackUpPlayerPlaying = Symbol();
     map.Notifications.clear();
     game.unreadMessages.clear();
-    ListKillGoals(game);  // without those that fell
+    ListKillGoals(game);  // without units that have fallen
     game.GenerateGameSettings(false);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
 }
 
 View viewBeforePlaytest;
 
-// From what the file holds, so that the battle is the one that others will play.
+// The battle is read from the saved file, so that it is the one that others will play.
 void OpenBattle(const QFileInfo& file) {
     try {
         Scenes::BeforeNext([game = ReadScenario(file)] {

@@ -1,4 +1,4 @@
-// The files of the map editor: into it, out of it, and what it writes, always among the player's own.
+// Opens, saves and play-tests maps. The editor writes only among the player's own files.
 #pragma once
 
 #include <QFileInfo>
@@ -9,13 +9,13 @@
 
 struct Map;
 
-// What is edited, from the menu on, through a play-test and back.
+// The map under edit, known from the menu on, through a play-test and back.
 struct EditedMap {
     static inline std::optional<QFileInfo> selectedMap;  // none until a new map is first saved
-    static inline QString mapName;                       // without folder and ending
-    // The scene opens a file and doesn't fill a new map. It holds until the editor's first frame.
+    static inline QString mapName;                       // its file's, without folder and ending
+    // The editor opens a file, not a new map that it has to fill. False again after its first frame.
     static inline bool isLoadedMapEditor = false;
-    // Where the editor begins to look, and from which height: where the author left the map for a play-test.
+    // The camera's place and height as the editor opens after a play-test: those from before it.
     static inline std::optional<std::pair<QPointF, float>> view;
 };
 
@@ -23,15 +23,16 @@ namespace MapFiles {
 
 constexpr int kMostSide = 500;  // hexes of a new map's side
 
-QFileInfo OwnFile(const QString& name);    // in the folder of the player's own
-bool IsPackaged(const QFileInfo& file);    // it came with the program, which keeps it as it is
-QString NameProblem(const QString& name);  // why no map can be called so, or nothing
-QString NameOf(const Map& map);            // that of a shipped war, in which rules read the theatre, left out
+QFileInfo OwnFile(const QString& name);    // in the folder of the player's own maps
+bool IsPackaged(const QFileInfo& file);    // it came with the program, and is never overwritten
+QString NameProblem(const QString& name);  // why no map can be called so, or empty
+// The map's title, without the name of the shipped war before it that tells rules the theatre.
+QString NameOf(const Map& map);
 void NameCopy(Map& map, const QString& name);
-// At once, unless there is another map of that name: then the player is asked.
+// Calls `write`, but asks the player first if that would replace another map.
 void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
 
-// Both open the editor. A file that can't be read, or isn't to be, is told of, and everything stays as it is.
+// Both open the editor. When a file can't be read, or is locked, the player reads so and stays where he is.
 void Open(const QFileInfo& file);
 void OpenNew(const QString& name, int columns, int rows);
 
@@ -41,7 +42,7 @@ void ResetSaveToPlayableMap();  // a saved game becomes a scenario that starts w
 void PlaytestMap();
 void ReturnFromPlaytest();
 
-void QuitToMainMenu();              // asks
-void QuitToMainMenuConfirmation();  // doesn't
+void QuitToMainMenu();              // asks first
+void QuitToMainMenuConfirmation();  // doesn't ask
 
 }  // namespace MapFiles

@@ -30,7 +30,7 @@ std::shared_ptr<Tile> NewSea(int column, int row) {
     return sea;
 }
 
-// Where things have gone; what lay on a removed hex has gone for good.
+// Moves places along with the map. `Move` gives false when their hex was removed.
 struct Shift {
     const Map& map;
     int columns = 0, rows = 0;
@@ -73,7 +73,7 @@ void DropLostTowns(Map& map) {
     }
 }
 
-// First who stands on the map, then the reserve.
+// Lists the nation's units anew: first those on the map, then the reserve.
 void RebuildUnits(Player& player, const Map& map) {
     std::vector<std::shared_ptr<Unit>> units;
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
@@ -130,14 +130,14 @@ void ResizeEditedMap(MapSide side, int wish) {
     const GameData& edited = GameData::Instance();
     const std::optional<int> change = AdmitResize(*edited.map, side, wish);
     if (!change) return EditorNotice::instance->TellProblem(Translate("error-invalid input resize"));
-    // Aside: the board shows this one until the copy is opened.
+    // A copy is resized, because the board shows the map itself until the copy is opened.
     const auto copy =
         Utils::ConvertByteArrayToObject(Utils::ObjectToBlob(Boxed::borrow(GameData::Instance())))
             .to<std::shared_ptr<GameData>>();
     ResizeMap(*copy, side, *change);
     const QFileInfo file = MapFiles::OwnFile(EditedMap::mapName + "_resized_" +
                                              QString("%1x%2").arg(copy->map->SizeX).arg(copy->map->SizeY));
-    copy->map->FileName = file.completeBaseName();  // its title stays
+    copy->map->FileName = file.completeBaseName();  // the map's title stays
     MapFiles::ReplaceWithConsent(file, [copy, file] {
         try {
             copy->Save(file);

@@ -8,8 +8,8 @@ struct Map;
 
 enum class MapSide { LEFT, RIGHT, UP, DOWN };
 
-// How many columns or rows a wish really adds (above 0) or removes (below), or none when it can't be. On the
-// left it is an even number: odd columns lie lower.
+// How many columns or rows are really added (above 0) or removed (below 0) when the author wishes for `wish`;
+// none if no map can have that size. On the left the number is even, because odd columns lie lower.
 std::optional<int> AdmitResize(const Map& map, MapSide side, int wish);
 // No scene may show the game. New hexes are sea.
 void ResizeMap(GameData& game, MapSide side, int change);

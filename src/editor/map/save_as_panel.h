@@ -1,4 +1,4 @@
-// The map under another name, and a saved game as a scenario.
+// Saves the map under another name, and makes a scenario of a saved game.
 #pragma once
 
 #include "host/component.h"

@@ -17,15 +17,15 @@
 
 #include <QDir>
 
-// After all that bring the opened map into order
+// Its frames come last: in the first one others still bring the opened map into order.
 static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = FrameStep::Last});
 
 namespace {
 
 constexpr float kSecondsBetweenCopies = 20;
 
-// Of all that is stored but what comes of looking: the time spent on it, and the order of events, which their
-// list sorts.
+// Leaves out what changes while the author only looks: the time spent on the map, and the order of events,
+// which their list sorts.
 size_t HashOfEditedMap() {
     GameData& game = GameData::Instance();
     Map& map = *game.map;
@@ -38,7 +38,7 @@ size_t HashOfEditedMap() {
     return qHash(bytes);
 }
 
-// A copy that an earlier run of the program has left is its author's work too.
+// A file for the copy. One that an earlier run has left isn't replaced: it is the author's work, too.
 QString FreeFile() {
     constexpr int kLongest = 120;  // bytes: the name's end must not be cut off
     QString map = EditedMap::mapName;
@@ -50,7 +50,8 @@ QString FreeFile() {
     return file.filePath();
 }
 
-// By its name; empty for a file that is no copy. The copy's own name may be in another language by now.
+// The name of the map that is kept in a copy; empty for other files. The copy's own name tells nothing: it is
+// in the language that the player had then.
 QString MapKeptIn(const QFileInfo& file) {
     const auto note = FileNote::Read(file.filePath());
     return note ? note->unsavedMap : QString();
@@ -75,8 +76,8 @@ void UnsavedWork::OnFirstFrame() {
     GoOnWithCopy();
 }
 
-// Whoever opens what an earlier run has left goes on with the map that it was. Until that is saved, the copy
-// is all there is of it.
+// An author who opens the copy that an earlier run has left goes on with its map, under that map's name.
+// Until he saves it, his work lies in the copy alone.
 void UnsavedWork::GoOnWithCopy() {
     if (EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
     const QString map = MapKeptIn(*EditedMap::selectedMap);
@@ -145,6 +146,6 @@ void UnsavedWork::DropChanges() {
 void UnsavedWork::DropCopy() {
     held_.clear();
     const QFileInfo copy(std::exchange(copy_, {}));
-    // The author may have given the map itself that name.
+    // The author may have saved the map itself under the copy's name.
     if (copy.isFile() && copy != EditedMap::selectedMap) QFile::remove(copy.filePath());
 }

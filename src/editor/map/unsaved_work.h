@@ -16,11 +16,11 @@ class UnsavedWork : public Component {
   public:
     static inline Handle<UnsavedWork> instance;
 
-    static std::optional<QFileInfo> FindCopy();  // the newest that an earlier run of the program has left
+    static std::optional<QFileInfo> FindCopy();  // the newest that an earlier run has left
     bool IsThere() const;
     void NoteSaved();
-    // The copy stays as it is now until the map is saved: whoever leaves loses only what he changes after
-    // this.
+    // The copy stays as it is now until the map is saved: an author who leaves loses only what he changes
+    // after this.
     void Hold();
 
   protected:
@@ -38,6 +38,6 @@ class UnsavedWork : public Component {
 
     size_t saved_ = 0, kept_ = 0;  // hashes of the map in its file and in the copy
     QString copy_;                 // the copy's file; empty while there is none
-    QByteArray held_;              // what it keeps when the author leaves; empty when it goes then
-    float untilCopy_ = 0;          // seconds
+    QByteArray held_;      // what the copy holds once the author has left; empty if it is deleted then
+    float untilCopy_ = 0;  // seconds
 };

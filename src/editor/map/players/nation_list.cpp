@@ -20,8 +20,8 @@
 
 namespace {
 
-// Of nations that have none of their own just now. Land and events wait under its name: under that of
-// another's country they could not be told from the other's again.
+// For each nation that has no country for itself just now, the last one that it had. Its land and events keep
+// that country's name: under the name of a shared one nobody could tell later whose they are.
 OfBattle<OrderedMap<Symbol, Symbol>> countryBefore;
 
 std::vector<std::shared_ptr<Player>>& All() {
@@ -37,8 +37,8 @@ bool HasCountryForItself(const Player& nation) {
     return Nations::HasCountry(nation) && !SharesCountry(nation);
 }
 
-// Where no home is written, a town is its holder's, whatever his country and whoever else has it. No file
-// tells which country a nation had before.
+// Clears the home country of the nation's own towns: without one, whoever holds a town is at home there,
+// whatever his country. Files don't keep `countryBefore`, by which these towns would be found again.
 void KeepOwnTowns(const Player& nation) {
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         const bool isOwn =
@@ -47,7 +47,8 @@ void KeepOwnTowns(const Player& nation) {
     }
 }
 
-// To whoever has a country for itself now. Two may have exchanged theirs: all leave before any arrives.
+// Gives land and events the country that their nation has for itself by now. Two nations may have exchanged
+// theirs: so all leave the old name before any takes the new one.
 void LetLandFollow() {
     std::vector<std::pair<Player*, Symbol>> followed;
     for (const auto& nation : All()) {
@@ -124,7 +125,8 @@ void ForgetName(Symbol name) {
                   [name](const auto& event) { return event->IsWill() && event->Player1Check == name; });
     for (const std::shared_ptr<Event>& event : events) {
         forget({&event->Player1Check, &event->Player2Check});
-        std::erase_if(event->EventActions, [name](const auto& action) {  // else everybody would read it
+        // A message without a reader would be for everybody.
+        std::erase_if(event->EventActions, [name](const auto& action) {
             return action->Type == ActionTypes::SHOW_MESSAGE && action->TargetPlayerName1 == name;
         });
         for (const std::shared_ptr<EventAction>& action : event->EventActions) {
@@ -140,11 +142,11 @@ void Nations::Remove(Player& nation) {
     const auto place = std::find_if(All().begin(), All().end(), [&](auto& one) { return one->Name == name; });
     if (place == All().end()) return;
     Turn& turn = Turn::now();
-    Departed::now().departedPlayers.push_back(*place);  // counters that are still drawn point at it
+    Departed::now().departedPlayers.push_back(*place);  // counters that are still drawn point at the nation
     All().erase(place);
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
-    countryBefore->remove(name);  // which the next one may get
+    countryBefore->remove(name);  // the next new nation may get this name
     LetLandFollow();
     ListKillGoals(GameData::Instance());
     Selection::now().unitToDeploy.reset();

@@ -1,4 +1,5 @@
-// The nations of the map under edit. What changes their list also mends all that names them.
+// The nations of the map under edit. Functions that change the list also correct what names a nation: hexes,
+// events, treaties.
 #pragma once
 
 #include "base/symbol.h"
@@ -12,25 +13,25 @@ struct Player;
 namespace Nations {
 
 Player& Add();     // "Player3" after "Player1" and "Player2"
-bool CanRemove();  // two are left at least
-// Its units leave the map, its towns become common land, nobody speaks of it any more.
+bool CanRemove();  // at least two nations must stay
+// The nation's units leave the map, its towns become plain land, events and other nations forget it.
 void Remove(Player& nation);
-void Move(Player& nation, int place);  // in the order of play
+void Move(Player& nation, int place);  // to this place in the order of play
 
-void SetPlaysFirst(Player& nation);  // and nobody else
+void SetPlaysFirst(Player& nation);  // the others don't then
 void SetCountry(Player& nation, Symbol country);
-void SetFaction(Player& nation, Symbol faction);  // with its friends and enemies
+void SetFaction(Player& nation, Symbol faction);  // its alliances, wars and truces are forgotten
 
-// How the author knows it: by its country, as soon as it has one, and by its name where two share that.
 bool HasCountry(const Player& nation);
+// What the author reads: the nation's country, its name while it has none, both where two share a country.
 QString TitleOf(const Player& nation);
-QStringList PlainTitles();  // of all, for a list
-// In a list that offers nobody first, and then these: 0 when there is no such nation, and back.
+QStringList PlainTitles();  // of all nations, for a list
+// The nation's place in a list that begins with "nobody", and back. An unknown name has that place, 0.
 int PlaceInList(Symbol name);
 Symbol NameInList(int place);
-QString FlagOf(const Player& nation);  // a picture's path
+QString FlagOf(const Player& nation);  // the picture's path; empty without a country
 
-// The factions that it can belong to: those of the game, and one of its own that is called as its country.
+// The factions that the nation can belong to: those of the game, and one of its own, named like its country.
 std::vector<Symbol> FactionsFor(const Player& nation);
 
 }  // namespace Nations

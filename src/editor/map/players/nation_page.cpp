@@ -14,7 +14,7 @@
 
 namespace {
 
-// The one that the author works for
+// The nation under edit
 Player* TheNation() {
     return Turn::now().currPlayer;
 }
@@ -25,7 +25,7 @@ int PlaceOf(const Player& nation) {
                all.begin());
 }
 
-// Chosen by what is stored, whatever the texts say.
+// Fills the list with the names of the values and chooses the stored one, or the place `otherwise`.
 void Offer(Dropdown& list, const std::vector<Symbol>& values, Symbol stored, int otherwise) {
     QStringList names;
     for (const Symbol value : values) names << Translate(value);
@@ -137,7 +137,7 @@ void NationPage::ShowChoices() {
     countries_ = Database::Countries();
     const bool isOfMod =
         Nations::HasCountry(nation) && std::ranges::find(countries_, nation.Country) == countries_.end();
-    if (isOfMod) countries_.push_back(nation.Country);  // which is off
+    if (isOfMod) countries_.push_back(nation.Country);  // the mod with this country is off
     factions_ = Nations::FactionsFor(nation);
     Offer(country_dropdown, countries_, nation.Country, 0);
     Offer(faction_dropdown, factions_, nation.Faction, int(factions_.size()) - 1);

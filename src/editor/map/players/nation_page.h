@@ -6,7 +6,7 @@
 
 struct Player;
 
-// In sight only while it shows one.
+// Visible only while it shows a nation.
 class NationPage : public Control {
     Q_OBJECT
     CONTROL(Label, heading)
@@ -22,7 +22,7 @@ class NationPage : public Control {
     CONTROL(ValueRow, startHQpoints_inputfield)
     CONTROL_ROWS(ValueRow, texts)
     CONTROL(Button, removePlayer_button)
-    // What it will earn and has to keep
+    // The nation's money and manpower as the scenario begins
     CONTROL(Label, baseIncome)
     CONTROL(Label, upkeep)
     CONTROL(Label, income)
@@ -32,7 +32,7 @@ class NationPage : public Control {
     explicit NationPage(QObject* parent);
     void Show(Player* nation);
 
-    std::function<void()> onListChanged;  // nations have gone, or play in another order
+    std::function<void()> onListChanged;  // the list of nations has to show something else
 
   private:
     void OfferChoices();

@@ -21,7 +21,7 @@ void NationStrip::OnFrame() {
     const Player* current = Turn::now().currPlayer;
     size_t print = 0;
     for (const auto& nation : GameData::Instance().listOfPlayers) {
-        print = qHashMulti(print, nation.get(), nation->Country);  // a later one may have the same name
+        print = qHashMulti(print, nation.get(), nation->Country);  // names of removed nations come back
     }
     if (list_.IsNew(print, current ? current->Name : Symbol())) ShowNations();
 }

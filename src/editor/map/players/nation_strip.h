@@ -1,5 +1,5 @@
-// The nations of the scenario under edit, always at hand: the chosen one gets what the author buys and
-// places.
+// The flags of all nations, always in sight in the map editor: the chosen nation gets what the author buys
+// and places.
 #pragma once
 
 #include "host/component.h"
@@ -10,7 +10,7 @@ class NationFlag : public QObject {
     Q_OBJECT
     CONTROL(Button, button)
     CONTROL(Picture, flag)
-    CONTROL(Label, sign)  // in place of the flag, while it has no country
+    CONTROL(Label, sign)  // in place of the flag, while the nation has no country
     Q_PROPERTY(bool isChosen MEMBER isChosen CONSTANT)
 
   public:
@@ -20,7 +20,7 @@ class NationFlag : public QObject {
 class NationStrip : public Component {
     Q_OBJECT
     CONTROL_ROWS(NationFlag, nations)
-    CONTROL(Label, hint)  // while none is chosen
+    CONTROL(Label, hint)  // while no nation is chosen
 
   public:
     static inline Handle<NationStrip> instance;

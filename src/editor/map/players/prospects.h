@@ -1,4 +1,4 @@
-// What a nation of the map under edit will earn and has to keep when the scenario begins.
+// What a nation of the map under edit will earn and pay, and the men it will have, as the scenario begins.
 #pragma once
 
 #include <cstdint>

@@ -39,9 +39,9 @@ QString TellHowToGiveTown() {
 struct NationTest {
     bool (*fails)(const Player& nation);
     const char* text;
-    QString (*remedy)() = nullptr;  // where a newcomer wouldn't find it
+    QString (*remedy)() = nullptr;  // where a newcomer wouldn't know what to do
 };
-// Each is asked of all nations before the next.
+// Each test is put to all nations before the next one.
 constexpr NationTest kNationTests[] = {
     {[](const Player& nation) { return IsMissing(nation.Country); }, "error-player without country"},
     {[](const Player& nation) { return IsMissing(nation.Faction); }, "error-player without faction"},
@@ -73,7 +73,7 @@ bool IsTriggerIdle(const Event& event) {
         case CheckTypes::VPS_LOSSES_ONE_OF:
             return std::ranges::any_of(event.VPsToBeLost, isNoTown);
         case CheckTypes::UNIT_DESTROYED:
-            return !FindUnit(event.CheckUnitID);  // those that an event brings get new numbers
+            return !FindUnit(event.CheckUnitID);  // units that an event brings get new numbers
         case CheckTypes::WAR_DECLARATION:
         case CheckTypes::ALLIANCE_MADE:
             return event.Player1Check == event.Player2Check;
@@ -82,7 +82,7 @@ bool IsTriggerIdle(const Event& event) {
     }
 }
 
-// It waits for water, also beside a quay.
+// A ship that an event brings to a hex of land, be it a harbour, never appears.
 bool IsShipOnLand(const EventAction& action) {
     const Tile* const tile = GameData::Instance().map->FindTile(action.PosX, action.PosY);
     const Unit* const unit =
@@ -98,19 +98,19 @@ bool IsActionIdle(const EventAction& action) {
         const auto countries = Database::Countries();
         return IsMissing(country) || std::ranges::find(countries, country) == countries.end();
     };
-    const bool hasReaders = action.Type == ActionTypes::SHOW_MESSAGE;  // without a name, everybody
+    const bool isMessage = action.Type == ActionTypes::SHOW_MESSAGE;  // for everybody if it names nobody
     const bool needsTown =
         action.Type == ActionTypes::CHANGE_VP_OWNERSHIP || action.Type == ActionTypes::REMOVE_VP;
-    return (hasReaders && action.MessageText.trimmed().isEmpty()) ||
+    return (isMessage && action.MessageText.trimmed().isEmpty()) ||
            (needsTown && !IsTown(action.PosX, action.PosY)) || IsShipOnLand(action) ||
-           (parts.testFlag(ActionPart::Player) && !hasReaders && isNobody(action.TargetPlayerName1)) ||
+           (parts.testFlag(ActionPart::Player) && !isMessage && isNobody(action.TargetPlayerName1)) ||
            (parts.testFlag(ActionPart::OtherPlayer) &&
             (isNobody(action.TargetPlayerName2) || action.TargetPlayerName1 == action.TargetPlayerName2)) ||
            (parts.testAnyFlags(ActionPart::NewCountry | ActionPart::CountryList) &&
             isUnknown(action.TargetCountryName));
 }
 
-// It could be kept, but would never happen, or do nothing.
+// The event can be saved, but would never happen, or do nothing.
 bool IsIdle(const Event& event) {
     return IsTriggerIdle(event) ||
            std::ranges::any_of(event.EventActions, [](const auto& action) { return IsActionIdle(*action); });
@@ -126,7 +126,7 @@ QStringList NameEvents(const std::function<bool(const Event&)>& test) {
     return told;
 }
 
-// Those of an official campaign lie elsewhere.
+// The battles of an official campaign lie elsewhere.
 QStringList NameMissingBattles(const Map& map) {
     QStringList told;
     if (!map.IsCampaign || map.IsOfficial) return told;
@@ -150,7 +150,7 @@ QStringList NameOddTurnLimit(const Map& map) {
     return {};
 }
 
-// When it is gone, all others are of one side.
+// Whether all other nations are of one side.
 bool IsLastEnemy(Symbol name) {
     QSet<QString> sides;
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
@@ -160,7 +160,8 @@ bool IsLastEnemy(Symbol name) {
     return sides.size() < 2;
 }
 
-// Whoever capitulates for the loss of a town leaves all of them to who has taken it, else to nobody.
+// A nation that capitulates because it has lost a town leaves all its towns to the victor. If it does so on a
+// certain day, there is no victor: its towns still have to be taken, and the war goes on.
 QStringList NameFalseEnds(const Map& map) {
     QStringList told;
     for (const std::shared_ptr<Event>& event : map.Events) {
@@ -180,7 +181,7 @@ QStringList NameMissingMods(const GameData& game) {
     return {Translate("error-mods content mismatch") + Markup::Escape(JoinNames({mods.begin(), mods.end()}))};
 }
 
-// The brush leaves them where they are, also when it paints the sea.
+// The brush leaves towns where they are, also when it paints the sea.
 QStringList NameLostTowns(const Map& map) {
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
     QStringList told;

@@ -3,6 +3,6 @@
 
 #include <QStringList>
 
-QString FindFlaw();                  // the first, as the author reads it; empty when the map is ready
-QStringList NameUnfinishedEvents();  // a sentence each; no map is saved with one
-QStringList FindOddities();  // it can be played with them, but the author may have forgotten something
+QString FindFlaw();                  // the first reason why the map can't be played, in words; or empty
+QStringList NameUnfinishedEvents();  // a sentence for each; a map that has any isn't saved
+QStringList FindOddities();          // what the author may have forgotten, though the map can be played

@@ -30,7 +30,7 @@ WrittenValue PartOfDate(DatePart part) {
         });
 }
 
-// In percent or turns. What can't be read becomes the most that there can be.
+// For percentages and numbers of turns. Whatever can't be read as a number becomes `most`.
 NumberRule UpTo(int64_t most, int64_t ifBlank = 0) {
     return {.least = 0,
             .most = 255,

@@ -53,7 +53,7 @@ void ScenarioSettings::OnShow() {
     SelectPlayer(showsNation_ ? Turn::now().currPlayer : nullptr);
 }
 
-// The nation of before stays the one for whom the author works.
+// While the scenario itself is shown, the author goes on working for the nation that was chosen last.
 void ScenarioSettings::SelectPlayer(Player* player) {
     Hand::now().DropTool();
     if (player) Turn::now().currPlayer = player;

@@ -1,5 +1,5 @@
-// The window for all that the scenario under edit is, apart from its map: the list of its nations, in the
-// order in which they play, and beside it the chosen one or the scenario itself.
+// The window for all that belongs to a scenario but its map: the list of nations in their order of play, and
+// beside it the chosen nation or the scenario itself.
 #pragma once
 
 #include "editor/map/players/nation_page.h"
@@ -40,7 +40,7 @@ class ScenarioSettings : public MenuPanel {
     static inline Handle<ScenarioSettings> instance;
 
     bool showsNation() const { return showsNation_; }
-    void SelectPlayer(Player* player);  // none: the scenario itself
+    void SelectPlayer(Player* player);  // null shows the scenario itself
     void AddNewPlayer();
     void CheckMapReadyToPlay();
 
