@@ -252,15 +252,15 @@ void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
     if (BriefingPanel::instance && FindUnreadBriefing()) return BriefingPanel::instance->BriefNewcomer();
-    const auto message = FindUnreadMessage(news_ || IsEndShown());
-    if (!message) return;
-    if (!message->country.isEmpty()) {
+    const auto message = FindUnreadMessage();
+    if (message && KindOf(*message) == MessageKind::News && !news_ && !IsEndShown()) {
         RelationshipMessage& box = ShowRelation({message->country, message->other, message->text});
         box.close_button.onClick += [message] { CloseMessage(*message); };
         news_ = &box;
         return;
     }
     const auto stories = FindUnreadStories();
+    if (stories.empty()) return;
     QStringList texts;
     QString day = stories.front()->day;
     for (const auto& story : stories) {

@@ -49,10 +49,6 @@ std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     return names;
 }
 
-bool IsBriefing(const UnreadMessage& message) {
-    return message.text.isEmpty() && message.country.isEmpty();
-}
-
 // Whether the news names the reader's own nation, an ally or an enemy
 bool Concerns(const UnreadMessage& news, const Player& reader) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& nation) {
@@ -136,12 +132,17 @@ void TellBriefing(Symbol nation) {
     Keep({.readers = {nation}});
 }
 
-std::shared_ptr<const UnreadMessage> FindUnreadBriefing() {
+static std::shared_ptr<const UnreadMessage> FindFirstUnread(std::initializer_list<MessageKind> kinds) {
     const Player* const reader = FindReader();
     for (const auto& message : GameData::Instance().unreadMessages) {
-        if (reader && IsBriefing(*message) && IsReader(*message, *reader)) return message;
+        const bool isWanted = std::ranges::find(kinds, KindOf(*message)) != kinds.end();
+        if (reader && isWanted && IsReader(*message, *reader)) return message;
     }
     return {};
+}
+
+std::shared_ptr<const UnreadMessage> FindUnreadBriefing() {
+    return FindFirstUnread({MessageKind::Briefing});
 }
 
 const Player* FindReader() {
@@ -153,21 +154,15 @@ const Player* FindReader() {
     return isAway ? nullptr : reader;
 }
 
-std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario) {
-    const Player* const reader = FindReader();
-    if (!reader) return {};
-    for (const auto& message : GameData::Instance().unreadMessages) {
-        if (IsBriefing(*message) || (isOfScenario && !message->country.isEmpty())) continue;
-        if (IsReader(*message, *reader)) return message;
-    }
-    return {};
+std::shared_ptr<const UnreadMessage> FindUnreadMessage() {
+    return FindFirstUnread({MessageKind::Story, MessageKind::News});
 }
 
 std::vector<std::shared_ptr<const UnreadMessage>> FindUnreadStories() {
     std::vector<std::shared_ptr<const UnreadMessage>> stories;
     const Player* const reader = FindReader();
     for (const auto& one : GameData::Instance().unreadMessages) {
-        const bool isStory = one->country.isEmpty() && !IsBriefing(*one);
+        const bool isStory = KindOf(*one) == MessageKind::Story;
         const bool isKnown = std::ranges::any_of(stories, [&](const auto& story) {
             return std::tie(story->text, story->day) == std::tie(one->text, one->day);
         });

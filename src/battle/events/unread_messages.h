@@ -31,8 +31,7 @@ std::shared_ptr<const UnreadMessage> FindUnreadBriefing();  // the reader's, or 
 
 // The person who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
-// The reader's first message, or his first from the scenario.
-std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
+std::shared_ptr<const UnreadMessage> FindUnreadMessage();  // the reader's first story or news, or none
 // All that the scenario has told the reader meanwhile; each text of a day once.
 std::vector<std::shared_ptr<const UnreadMessage>> FindUnreadStories();
 void CloseMessage(const UnreadMessage& message);               // the reader has closed it

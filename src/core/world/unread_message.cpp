@@ -16,3 +16,8 @@ const RecordType& UnreadMessage::record() {
                                       });
     return type;
 }
+
+MessageKind KindOf(const UnreadMessage& message) {
+    if (!message.country.isEmpty()) return MessageKind::News;
+    return message.text.isEmpty() ? MessageKind::Briefing : MessageKind::Story;
+}

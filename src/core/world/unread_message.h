@@ -18,3 +18,6 @@ struct UnreadMessage {
     QString country, other;
     QString day;  // the day on which the message came, as a kept word
 };
+
+enum class MessageKind { Briefing, Story, News };  // scenarios tell stories; news is about nations
+MessageKind KindOf(const UnreadMessage& message);
