@@ -21,11 +21,11 @@ constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't a
 constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
 constexpr char kQuestion[] = "error-disconnected from multiplayer";
 
-bool IsLost() {
+}  // namespace
+
+bool LostLine::IsLost() {
     return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
 }
-
-}  // namespace
 
 void LostLine::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;

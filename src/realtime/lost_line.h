@@ -12,6 +12,7 @@ class LostLine : public Component {
     Q_OBJECT
 
   public:
+    static bool IsLost();
     void Reconnect(RoomClient::Return how);
     void NoteOrder();  // by somebody whom nobody may hear
 

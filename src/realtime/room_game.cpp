@@ -1,9 +1,11 @@
 #include "realtime/room_game.h"
 
+#include "ai/ai.h"
 #include "battle/turn/seating.h"
 #include "core/persistence/game_data.h"
 #include "core/players/leader.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/world/map.h"
 #include "online/records/room_properties.h"
 
@@ -149,6 +151,19 @@ Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& gam
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
     const RoomClient::Member* const leader = nation.IsComputer ? nullptr : FindLeader(room, nation);
     return leader && !leader->isHere ? leader : nullptr;
+}
+
+RoomGame::Awaited RoomGame::FindWhomToAwait(const Player& onTurn) {
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    const Player* const next = Seats::now().next();
+    // The computers' turns before an absent member's own wait for him as well.
+    if (const auto* absent = room && next ? FindAwaited(*room, *next) : nullptr) return {absent};
+    const bool isFriendsTurn = !onTurn.IsComputer && !onTurn.IsLocalClientPlayer();
+    if (isFriendsTurn) return {room ? FindLeader(*room, onTurn) : nullptr, true};
+    // The host plays the computers, and tells what events do as the player's own turn begins.
+    const bool hasHost = room && room->members.contains(room->master);
+    const RoomClient::Member* const host = hasHost ? &room->members.at(room->master) : nullptr;
+    return {host, onTurn.IsComputer && !AI::instance->isHostSilent()};
 }
 
 void RoomGame::Prepare(GameData& game) {

@@ -51,4 +51,11 @@ Player* FindSeat(const RoomClient::Member& member, const GameData& game, const R
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 
+// Whom the player at this device waits for while he can't play.
+struct Awaited {
+    const RoomClient::Member* member = nullptr;  // none outside a room, or once the host has left it
+    bool isPlaying = false;  // the turn goes on; otherwise nobody can play before the member is back
+};
+Awaited FindWhomToAwait(const Player& onTurn);
+
 }  // namespace RoomGame

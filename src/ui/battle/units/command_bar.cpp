@@ -15,7 +15,6 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
@@ -30,6 +29,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "realtime/lost_line.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/units/disbanding.h"
@@ -213,29 +213,6 @@ void CommandBar::LiftView(double share) {
                                 0.15f);
 }
 
-// The member who leads the next person's nation, if the room waits for him: the computers' turns before his
-// wait as well.
-static const RoomClient::Member* FindAwaited() {
-    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
-    const Player* const next = Seats::now().next();
-    return room && next ? RoomGame::FindAwaited(*room, *next) : nullptr;
-}
-
-// The room's host plays the computers' turns, and tells what events do.
-static const RoomClient::Member* FindMaster() {
-    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
-    const bool isThere = room && room->members.contains(room->master);
-    return isThere ? &room->members.at(room->master) : nullptr;
-}
-
-static const RoomClient::Member* FindWhoPlays(const Player& player) {
-    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
-    if (player.IsComputer || !room) return FindMaster();
-    const auto isHe = [&](const auto& entry) { return entry.second.id == player.UserId; };
-    const auto found = std::ranges::find_if(room->members, isHe);
-    return found == room->members.end() ? nullptr : &found->second;
-}
-
 // With the time that the room still waits for this member.
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
@@ -243,14 +220,18 @@ static QString DescribeAwaited(const RoomClient::Member& member) {
     return Translate("txt-waiting for").replace("{0}", Markup::Escape(member.name)) + time;
 }
 
-static QString DescribePlaying(const Player& player) {
-    const RoomClient::Member* const member = FindWhoPlays(player);
+static QString DescribePlaying(const Player& player, const RoomClient::Member* member) {
     if (member && member->isSilent)
         return Translate("info-device silent").replace("{0}", Markup::Escape(member->name));
     if (member && member->waitsUntil > Clock::RealTime()) return DescribeAwaited(*member);
-    const bool isFriends = member && !player.IsComputer && !player.IsLocalClientPlayer();
-    const QString name = isFriends ? " (" + member->name + ')' : QString();
+    const QString name = member && !player.IsComputer ? " (" + member->name + ')' : QString();
     return Markup::Escape(LocalizedCountry(player.Country) + name) + Translate("txt-AI playing");
+}
+
+static QString DescribeWait(const Player& onTurn, const RoomGame::Awaited& awaited) {
+    if (LostLine::IsLost()) return Translate("error-cannot reach server");
+    if (awaited.isPlaying) return DescribePlaying(onTurn, awaited.member);
+    return awaited.member ? DescribeAwaited(*awaited.member) : Translate("txt-waiting for human player");
 }
 
 void CommandBar::RefreshTurn() {
@@ -269,21 +250,12 @@ void CommandBar::RefreshTurn() {
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
-    const bool isComputers = player && player->IsComputer;
-    const RoomClient::Member* awaited = FindAwaited();
-    const bool isAwaited = awaited || (isComputers ? AI::instance->isHostSilent() : isOwn);
-    if (isAwaited && !awaited) awaited = FindMaster();
-    loadingBar.SetVisible(isComputers && !isAwaited);
+    const auto awaited = playing.visible() ? RoomGame::FindWhomToAwait(*player) : RoomGame::Awaited();
+    loadingBar.SetVisible(awaited.isPlaying && player->IsComputer);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
-    const bool isCutOff =
-        Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
-    if (playing.visible()) {
-        loadingBar.SetValue(AI::instance->loadingBar());
-        playing = isCutOff    ? Translate("error-cannot reach server")
-                  : awaited   ? DescribeAwaited(*awaited)
-                  : isAwaited ? Translate("txt-waiting for human player")
-                              : DescribePlaying(*player);
-    }
+    if (!playing.visible()) return;
+    loadingBar.SetValue(AI::instance->loadingBar());
+    playing = DescribeWait(*player, awaited);
 }
 
 void CommandBar::ShowOrders(const UnitGO& unitGO) {
