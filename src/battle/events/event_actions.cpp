@@ -338,12 +338,18 @@ Ending Finish(EventAction& action, Tile& changed) {
     return Ending::Completes;
 }
 
-// An event for computers that names the nation that pays for it takes nothing from persons: neither from that
-// nation nor from those who hold its towns by now, such as its friends.
-bool IsSpared(const Player& loser, const Player& capturer, const Event& event) {
+bool MayTakeTown(const Tile& town, const Player* holder, const Player& capturer, const EventAction& action,
+                 const Event& event) {
+    // An event for computers that names the nation that pays for it takes nothing from persons: neither from
+    // that nation nor from those who hold its towns by now, such as its friends.
     const Symbol pays = event.MasterPlayer;
-    const bool isNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
-    return event.AIonly && isNamed && IsPersons(loser);
+    const bool isPayerNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
+    if (event.AIonly && isPayerNamed && holder && IsPersons(*holder)) return false;
+    if (!action.OriginalOwnerOnly) return true;
+    const Symbol home = town.OriginalCountryOwner;
+    const bool isAnybodysHome = (holder && holder->Country == home) || capturer.Country == home;
+    const bool isFoughtFor = event.CheckType == CheckTypes::DATE && holder && holder->IsAtWarWith(&capturer);
+    return isAnybodysHome && !isFoughtFor;
 }
 
 Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
@@ -356,18 +362,9 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
         return Ending::Completes;
     }
     const Player* loser = Find(tile->OwnerName);  // not always the nation whose loss set off the event
-    if (loser && IsSpared(*loser, *capturer, run.event)) {
+    if (!MayTakeTown(*tile, loser, *capturer, action, run.event)) {
         action.Process();
         return Ending::Completes;
-    }
-    if (action.OriginalOwnerOnly) {
-        const Symbol home = tile->OriginalCountryOwner;
-        const bool isAnybodysHome = (loser && loser->Country == home) || capturer->Country == home;
-        if (!isAnybodysHome ||
-            (run.event.CheckType == CheckTypes::DATE && loser && loser->IsAtWarWith(capturer))) {
-            action.Process();
-            return Ending::Completes;
-        }
     }
     TownAtStake::Award(*tile);
     tile->NumberOfTurnsSinceVPGotCaptured = 0;

@@ -229,9 +229,8 @@ void UIManager::Escape() {
     TooltipHost::Dismiss();
     const bool isOnTop = !GameMenu::instance->shown() && !HandOverPanel::IsCovering();
     if (isOnTop && ChatBox::instance->shown()) return ChatBox::instance->Hide();
-    const bool isBriefing = IsBriefing();
-    if (!isBriefing) GameMenu::instance->ManageInGameMenu();
-    if (HandOverPanel::IsCovering()) return;  // the panels below are the next person's
-    if (isBriefing) return BriefingPanel::instance->Start();
-    PanelBar::instance->CloseAll();
+    if (IsBriefing()) return BriefingPanel::instance->Start();
+    GameMenu::instance->ManageInGameMenu();
+    // Below the sheet that hands over lie the next person's panels.
+    if (!HandOverPanel::IsCovering()) PanelBar::instance->CloseAll();
 }
