@@ -25,7 +25,8 @@ void Refuse(Link& link, const char* why) {
 struct Rooms::Lobby {
     int people = 0;
     bool hasNewPeople = false;
-    std::vector<QString> changed = {};   // rooms that it hasn't heard of, the oldest change first
+    std::vector<QString> changed = {};              // rooms that it hasn't heard of, the oldest change first
+    std::map<QString, std::set<QUuid>> ended = {};  // of these, with the friends to whom they were open
     std::vector<QByteArray> whole = {};  // the list in messages, for whoever comes before the next tick
 
     void Note(const Room& room) {
@@ -150,8 +151,9 @@ void Rooms::Create(Link& link, const RoomMessages::Create& wish) {
 }
 
 void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
+    const Place former = links_[&link];
     Room* const room = FindRoom(link, wish.room);
-    if (links_[&link].room) return Refuse(link, kInvalid);
+    if (former.room && (former.room == room || former.room->isPlaying)) return Refuse(link, kInvalid);
     if (!room) return Refuse(link, kGone);
     const bool speaksAlike = wish.protocol == RoomMessages::kProtocol && room->formOfCalls == link.calls;
     if (!speaksAlike) return Refuse(link, kOtherCalls);
@@ -163,6 +165,7 @@ void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
             links_[member->link] = {};
             room->HangUp(*member);
         }
+        if (former.room) Vacate(former, 0);
         links_[&link] = {.room = room, .member = member->number};
         return room->Seat(*member, link, wish.game);
     }
@@ -175,6 +178,7 @@ void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
     }
     if (int(room->members.size()) >= (isFriend ? Room::kMostPeople : room->most)) return Refuse(link, kFull);
     if (HasEnoughSeats(link.account)) return Refuse(link, kTooMany);
+    if (former.room) Vacate(former, 0);
     links_[&link] = {.room = room, .member = room->Admit(link, wish.game)};
 }
 
@@ -216,7 +220,9 @@ void Rooms::Vacate(const Place& place, int seconds) {
 
 void Rooms::EndIfEmpty(Room& room) {
     if (!room.members.empty()) return;
-    lobbies_[room.version].Note(room);
+    Lobby& lobby = lobbies_[room.version];
+    lobby.Note(room);
+    lobby.ended[room.name] = room.friends();
     rooms_.erase({room.name, room.version});
 }
 
@@ -280,14 +286,14 @@ void Rooms::TellLobbies() {
             const auto found = rooms_.find({*next, version});
             const Room* const room = found == rooms_.end() ? nullptr : found->second.get();
             room && room->isOpen ? changes.rooms.push_back(room->show()) : changes.gone.push_back(*next);
-            if (!room) continue;
-            const RoomMessages::ListedRoom shown = room->showToFriends();
+            const auto shown = room ? room->showToFriends() : RoomMessages::ListedRoom();
             size += ToJson(shown).size();
-            for (const QUuid& account : room->friends()) {
+            for (const QUuid& account : room ? room->friends() : lobby.ended[*next]) {
                 RoomMessages::Lobby& his = ofFriends[{version, account}];
                 his.people = lobby.people;
-                his.rooms.push_back(shown);
+                room ? his.rooms.push_back(shown) : his.gone.push_back(*next);
             }
+            lobby.ended.erase(*next);
         }
         lobby.changed.erase(lobby.changed.begin(), next);
         const bool hasNewPeople = std::exchange(lobby.hasNewPeople, false);
@@ -297,10 +303,14 @@ void Rooms::TellLobbies() {
     }
     for (const auto& [link, place] : links_) {
         const QByteArray& text = news[link->version];
-        if (place.room || text.isEmpty()) continue;
-        link->SendText(text);
+        if (text.isEmpty() || (place.room && place.room->isPlaying)) continue;
+        if (!place.room) link->SendText(text);
         const auto own = ofFriends.find({link->version, link->account});
-        if (own != ofFriends.end()) link->Send(own->second);
+        if (own == ofFriends.end()) continue;
+        // Whoever sits in a lobby hears only of friends who may wait for him in another.
+        const RoomMessages::Lobby& his = own->second;
+        const auto isElsewhere = [&place](const auto& room) { return room.name != place.room->name; };
+        if (!place.room || !his.gone.empty() || std::ranges::any_of(his.rooms, isElsewhere)) link->Send(his);
     }
     std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
 }

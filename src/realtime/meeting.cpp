@@ -238,7 +238,8 @@ void Meeting::HearOfLostLine(const QString& cause) {
 }
 
 void Meeting::HearRefusal(const QString& why) {
-    if (isSearching() && why == kGone) return;  // he goes on from the list
+    // The player goes on from the list, or stays in his lobby, to which the friend has just come.
+    if ((isSearching() || FindSeat()) && why == kGone) return;
     const auto* const hosting = std::get_if<Hosting>(&state_);
     const bool isNext = hosting && !hosting->isAsked;  // he has chosen it since
     if (!isNext && !FindSeat()) state_ = {};
@@ -275,7 +276,7 @@ void Meeting::Join(const QString& name, RoomClient::Return how) {
     if (Rooms().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
     const RoomClient::ListedRoom& room = found->second;
     const bool isLocked = room.isLocked && !room.waits, mayPlay = HostedRoom::MayPlay(room.properties);
-    if (isLocked || !mayPlay) state_ = {};
+    if ((isLocked || !mayPlay) && !FindSeat()) state_ = {};
     if (!mayPlay) return;
     if (!isLocked) return Rooms().JoinRoom(name, {}, how);
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");

@@ -56,7 +56,6 @@ void RoomClient::Forget() {
     isEntering_ = isCreating_ = isLeaving_ = false;
     givenUp_ = 0;
     hasAllRooms_ = false;
-    friends_.clear();
 }
 
 void RoomClient::CreateRoom(const Wishes& wishes) {
@@ -74,7 +73,7 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
                              .device = device_});
 }
 void RoomClient::JoinRoom(const QString& name, const QString& password, Return how) {
-    if (!isConnected() || room_) return;
+    if (!isConnected() || (room_ && room_->name == name)) return;
     isEntering_ = true;
     isCreating_ = false;
     returns_.reset();
@@ -163,7 +162,7 @@ void RoomClient::Hear(const LineMessage& message) {
     const bool isAnswer = joined || friends || refused;
     if (isAnswer && givenUp_ > 0) return void(--givenUp_);
     if (joined) return HearJoined(*joined);
-    if (friends) return HearFriends(friends->room);
+    if (friends) return JoinRoom(friends->room);  // he wanted to host a war that they have there
     if (refused) return HearRefused(refused->why);
     if (!room_) return;
     if (const auto left = message.as<RoomMessages::Left>()) return HearLeft(left->why);
@@ -181,6 +180,7 @@ void RoomClient::HearRefused(const QString& why) {
     isEntering_ = false;
     const bool isGone = why == "server.problems.game_not_found";
     if (isGone) rooms_.erase(wanted_);
+    if (room_) wanted_ = room_->name;  // he stays there
     onRefused(why);
     isCreating_ = false;
     if (isGone) onLobbyChanged();
@@ -199,14 +199,8 @@ void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
     if (returns_) JoinRoom(wanted_, {}, *returns_);
 }
 
-// He wanted to host a war that they have there.
-void RoomClient::HearFriends(const QString& room) {
-    if (!room_) return JoinRoom(room);
-    friends_ = room;
-    LeaveRoom();
-}
-
 void RoomClient::HearJoined(const RoomMessages::Joined& news) {
+    if (room_) HearLeft({});  // a lobby, for this one
     isEntering_ = isCreating_ = hasLostRoom_ = hasAllRooms_ = false;
     if (news.protocol != RoomMessages::kProtocol) {
         LeaveRoom();
@@ -248,6 +242,8 @@ void RoomClient::HearRoom(const RoomMessages::Room& news) {
     const int before = std::exchange(room_->master, news.master);
     if (before != news.master) onMasterChanged(before);
     if (!room_ || news.properties.isEmpty()) return;
+    if (news.properties.contains(RoomProperties::SCENE))
+        rooms_.clear();  // members hear nothing of them in a battle
     const QString scene = news.properties[RoomProperties::SCENE].toString();
     room_->battle += !scene.isEmpty();
     onRoomChanged();
@@ -258,7 +254,6 @@ void RoomClient::HearLeft(const QString& why) {
     hasLostRoom_ = !why.isEmpty() && Scenes::Active() == Scene::Game;
     room_.reset();
     isLeaving_ = false;
-    wanted_.clear();
-    if (!friends_.isEmpty()) JoinRoom(std::exchange(friends_, {}));
+    if (!isEntering_) wanted_.clear();
     onLeft(why);
 }

@@ -38,6 +38,7 @@ class RoomClient : public ServiceLine {
     void CreateRoom(const Wishes& wishes);  // whoever leads a lobby offers it there
     // By itself a device doesn't take his place from another one at which he plays by now: it is hung up.
     enum class Return { Asked, ByItself };
+    // Also from a lobby, which the player leaves once he is let in.
     void JoinRoom(const QString& name, const QString& password = {}, Return how = Return::Asked);
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
     bool isEntering() const { return isEntering_; }
@@ -127,7 +128,6 @@ class RoomClient : public ServiceLine {
   private:
     RoomMessages::Play AskAbout(const Progress& game);
     void HearLobby(const RoomMessages::Lobby& news);
-    void HearFriends(const QString& room);
     void HearRefused(const QString& why);
     void HearJoined(const RoomMessages::Joined& news);
     void HearMember(const RoomMessages::Member& news);
@@ -140,8 +140,7 @@ class RoomClient : public ServiceLine {
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;
-    QString wanted_;   // the room that was asked for last
-    QString friends_;  // the room that he enters next
+    QString wanted_;  // the room that was asked for last
     bool hasAllRooms_ = false;
     bool isEntering_ = false, isCreating_ = false;
     bool isLeaving_ = false;         // what the room says until it has heard so isn't for him

@@ -186,6 +186,20 @@ TEST_F(RoomsTest, FriendsWhoHostTheirWarAtTheSameTimeMeet) {
     EXPECT_EQ(host(olga, "Olga3", 0), "Olga3");
 }
 
+TEST_F(RoomsTest, FriendsWhoWaitInTwoLobbiesAndGoToEachOtherMeet) {
+    Say(anna, "create", {{"room", "Anna1"}});
+    Say(mika, "join", {{"room", "Anna1"}});
+    Join(anna);
+    EXPECT_EQ(Why(anna), "server.problems.game_not_found");
+    EXPECT_TRUE(rooms.FindRoomOf(mika, "Anna1"));
+    EXPECT_TRUE(rooms.FindRoomOf(anna, "Anna1"));
+
+    Say(anna, "set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Say(olga, "create", {{"room", "Olga1"}});
+    Say(mika, "join", {{"room", "Olga1"}});
+    EXPECT_EQ(Why(mika), "server.problems.invalid_request") << "nobody drops out of a battle so";
+}
+
 // Whoever makes it tells whose war is played there. He may lie.
 TEST_F(RoomsTest, ARoomIsOpenToNoMorePeopleThanItHolds) {
     QJsonObject people;
