@@ -115,6 +115,37 @@ TEST_F(NextEvening, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     EXPECT_FALSE(isWithAnna("Anna5"));
 }
 
+// Each has gone on with another of their wars. Both may go to the other at the same time.
+TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    for (const bool doBothGo : {false, true}) {
+        HostAgain(*SharedWar::FindSave());
+        ASSERT_TRUE(client.isMaster());
+        const QString own = client.room()->name;
+        EXPECT_FALSE(menu.joinFriend_button.visible());
+        HostRoom(anna, "Anna7", OfWar(8));
+        EXPECT_TRUE(menu.joinFriend_button.visible());
+        anna.Say("leave", {});
+        Wait();
+        EXPECT_FALSE(menu.joinFriend_button.visible()) << "she has gone home";
+        HostRoom(anna, "Anna8", OfWar(8));
+        EXPECT_TRUE(menu.hint.text().contains("Anna is in another")) << menu.hint.text().toStdString();
+        told();
+        if (doBothGo) anna.Say("join", {{"room", own}});
+        menu.joinFriend_button.Click();
+        Wait();
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(client.room()->name, doBothGo ? own : "Anna8");
+        EXPECT_EQ(client.room()->members.size(), 2u);
+        EXPECT_FALSE(menu.joinFriend_button.visible());
+        EXPECT_EQ(told().toStdString(), "");
+        anna.Say("leave", {});
+        client.LeaveRoom();
+        Wait();
+    }
+}
+
 // He has played it with them on an evening that Olga has missed. Or they had removed him by then, and he has
 // gone on alone, before or after their last evening.
 TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {

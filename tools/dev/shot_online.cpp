@@ -152,6 +152,19 @@ struct Lobby {
         Talk(room,
              {{"Ada", "I take the Soviets, then you know the woods"}, {"Wolf-Dietrich", "May I watch?"}});
     }
+    // Wolf-Dietrich has gone on with another war of theirs.
+    void SitAlone() {
+        Open();
+        World world(6, 4);
+        world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        world.map().ScenarioName = "Winter War 1939";
+        world.map().timePlayed = 1;
+        world.player("Finland").UserId = PlayerSettings::Instance().UserId;
+        world.player("Soviet Union").UserId = guests[2]->account;
+        world.player("Soviet Union").UserName = guests[2]->name;
+        Hub::Instance->Find<RealtimeMultiplayerMenu>()->CreateRoom(world.game, "", "");
+        Host::RunFor(0.2);
+    }
     void Talk(const QString& channel, std::vector<std::pair<QString, QString>> lines) {
         for (auto& guest : guests) guest->Chat("enter", {{"channel", channel}});
         for (const auto& [name, line] : lines) {
@@ -188,6 +201,7 @@ const Page kPages[] = {
     {"archives", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowArchivedGamesMenu(); }},
     {"realtime", [] { lobby.Open(); }},
     {"room", [] { lobby.Sit(); }},
+    {"lonely room", [] { lobby.SitAlone(); }},
     {"account", [] { Hub::Instance->ShowLocalUser(); }},
     {"password", [] { Hub::Instance->ShowChangePassword(); }},
     {"deletion", [] { Hub::Instance->ShowAccountDeletion(); }},

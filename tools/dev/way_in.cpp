@@ -227,6 +227,7 @@ void WayIn::SitInLobby(const Sheet& lobby) {
     if (!host_.isEmpty() && !isHere(host_)) return void(lobby.Press("leaveRoom_button"));
     host_.clear();
     const bool hasCompany = std::ranges::any_of(plan_.friends, isHere);
+    if (!hasCompany && lobby.Press("joinFriend_button")) return Say("goes to a friend in another war");
     const auto own =
         std::ranges::find_if(rows, [](const Sheet& row) { return row.Find("stopPlayingAs_button"); });
     const bool hosts = std::ranges::any_of(

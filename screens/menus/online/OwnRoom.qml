@@ -113,12 +113,20 @@ Paper {
         Label {
             anchors {
                 left: leave.right; leftMargin: 16
-                right: start.visible ? start.left : parent.right; rightMargin: 12
+                right: friends.visible ? friends.left : start.visible ? start.left : parent.right; rightMargin: 12
                 verticalCenter: parent.verticalCenter
             }
             model: room.panel.hint
             color: Style.ink
             horizontalAlignment: Text.AlignRight
+        }
+        Button {
+            id: friends
+            anchors { right: start.visible ? start.left : parent.right; rightMargin: start.visible ? 12 : 0 }
+            height: parent.height; width: implicitWidth
+            model: room.panel.joinFriend_button
+            iconName: "people"
+            chosen: !start.visible
         }
         Button {
             id: start

@@ -24,6 +24,7 @@ void RealtimeMultiplayerMenu::OnCreate() {
     serverRegion_dropdown.onValueChanged = [this](int) { ConnectToRegion(); };
     Localize(start_button, "btn-start game");
     start_button.onClick = WithClick([this] { meeting_.Start(); });
+    Localize(joinFriend_button, "btn-join game");
     Localize(leaveRoom_button, "btn-leave game");
     leaveRoom_button.onClick = WithClick([this] { LeaveRoom(); });
 
@@ -93,6 +94,25 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
     if (awaitsFriends && isThere && !rooms.IsEmpty()) players_text = advice;  // among strangers' rooms
 }
 
+// Somebody whom the lobby awaits is in another war of theirs: each would wait for the other.
+static const RoomClient::ListedRoom* FindFriendElsewhere(const std::vector<HostedRoom::Nation>& nations) {
+    for (const auto& [name, room] : Client().rooms()) {
+        const auto isHis = [&](const HostedRoom::Nation& nation) {
+            return !nation.absent.isEmpty() && nation.absent == room.host;
+        };
+        const bool isElsewhere = room.waits && room.people > 0 && name != Client().room()->name;
+        if (isElsewhere && std::ranges::any_of(nations, isHis)) return &room;
+    }
+    return nullptr;
+}
+
+static QString TellWhereFriendIs(const RoomClient::ListedRoom& room) {
+    const QString battle = LocalizedScenario(room.properties[RoomProperties::SCENARIO].toString());
+    return Translate("info-room friend elsewhere")
+        .replace("{1}", Markup::Escape(battle))
+        .replace("{0}", Markup::Escape(room.host));
+}
+
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const RoomClient::Room& room = *Client().room();
     empty = QString();
@@ -112,12 +132,16 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
-    hint = Advise(nations);
+    const auto* const elsewhere = RoomGame::IsRunning(room) ? nullptr : FindFriendElsewhere(nations);
+    hint = Advise(nations, elsewhere ? TellWhereFriendIs(*elsewhere) : QString());
+    joinFriend_button.SetVisible(elsewhere);
+    if (elsewhere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
     start_button.SetVisible(meeting_.mayStart());
 }
 
 // What has to happen before he can play
-QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations) {
+QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations,
+                                        const QString& whereFriendIs) {
     const RoomClient::Room& room = *Client().room();
     const RoomClient::Member& me = room.members.at(room.me);
     QStringList away, unready, absent;
@@ -133,12 +157,15 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
     };
     if (RoomGame::IsRunning(room)) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
+    const bool isAlone = room.members.size() < HostedRoom::MIN_PLAYERS;
+    if (isAlone && !whereFriendIs.isEmpty()) return whereFriendIs;
     if (HostedRoom::NationOf(me).isEmpty()) return Translate("info-room choose nation");
     if (!HostedRoom::IsReady(me)) return Translate("info-room be ready");
     if (!unready.isEmpty()) return await(unready);
     if (!away.isEmpty() && !meeting_.mayStart()) return await(away);
-    if (room.members.size() < HostedRoom::MIN_PLAYERS) return Translate("info-room needs people");
+    if (isAlone) return Translate("info-room needs people");
     if (!HostedRoom::CanStart(room)) return Translate("info-room needs nations");
+    if (!whereFriendIs.isEmpty()) return whereFriendIs;
     if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
     return Client().isMaster() ? QString() : Translate("info-room wait for host");
 }

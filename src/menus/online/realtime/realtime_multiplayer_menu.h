@@ -23,6 +23,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     CONTROL(Label, rules_text)
     CONTROL_ROWS(RealtimePlayerSlot, players)
     CONTROL(Label, hint)  // what has to happen before the game starts
+    CONTROL(Button, joinFriend_button)
     CONTROL(Button, start_button)
     CONTROL(Button, leaveRoom_button)
     Q_PROPERTY(QObject* chat READ chat CONSTANT)
@@ -51,7 +52,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void Refresh();  // both views
     void RefreshRoomsUI();
     void RefreshPlayersSlots();
-    QString Advise(const std::vector<HostedRoom::Nation>& nations);
+    QString Advise(const std::vector<HostedRoom::Nation>& nations, const QString& whereFriendIs);
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
