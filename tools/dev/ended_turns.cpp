@@ -37,6 +37,15 @@ void EndedTurns::Note() {
                                 file});
 }
 
+// What the player has done meanwhile comes after it for all others. If it is a decision of the master, such
+// as who leads a nation, they knew it when he ended his turn, and he didn't.
+void EndedTurns::Hear(const RoomClient::Message& call) {
+    if (call.number == 0) return;
+    const auto isLater = [&call](const EndedTurn& turn) { return turn.call >= int(call.number); };
+    if (call.isMasters) std::erase_if(turns_, isLater);
+    for (EndedTurn& turn : turns_) turn.call += isLater(turn);
+}
+
 void EndedTurns::Tell() {
     const BattleCalls& calls = *BattleCalls::Instance;
     if (calls.state() != BattleCalls::State::InStep) return;

@@ -186,6 +186,7 @@ class PlayerAtSeat {
             if (from == Scene::Game && to == Scene::MainMenu) ReturnToMenu();
         };
         BattleCalls::Instance->onCall += [this](const RoomClient::Message& call) {
+            endedTurns_.Hear(call);
             // A device whose own latest calls haven't come back is ahead of the others, as the host's when
             // somebody joins: its game can't be compared.
             if (call.kind != Calls::EndTurn::kName || BattleCalls::Instance->isAhead()) return;
