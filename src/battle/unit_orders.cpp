@@ -122,6 +122,7 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
     } else {
         if (isHeard) Sounds::PlayUISound("Deploy building");
         name.remove(" destroyed");
+        tile.NumberOfTurnsAtLowProd = 0;
         Tutorial::PerformAction(TutorialActions::REPAIR_BRIDGE);
     }
     tile.Name = name;

@@ -87,6 +87,14 @@ void PassOnLandOfNobody(GameData& game) {
     Tell(towns, "towns of nobody");
 }
 
+// Older programs left a bridge burning after its repair, and only towns recover by themselves.
+void PutOutBridges(const Map& map) {
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (tile->Bridge && !tile->IsBridgeDestroyed && !tile->IsVictoryPoint)
+            tile->NumberOfTurnsAtLowProd = 0;
+    }
+}
+
 // A nation that wins by holding a town can't hold one that lies off the map.
 void DropTownsOffTheMap(Map& map) {
     auto& towns = map.listOfVPThatNeedsToBeHeld;
@@ -240,6 +248,7 @@ void GameData::Repair() {
     SanitizeTurnOrder(*this);
     PassOnLandOfNobody(*this);
     DropTownsOffTheMap(*map);
+    PutOutBridges(*map);
     map->CheckIncorrectEvents();
     Roster().sanitize(*this);
     NumberUnits(*this);

@@ -2,6 +2,7 @@
 
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
+#include "battle/unit_orders.h"
 #include "core/content/mod_pictures.h"
 #include "front.h"
 #include "host/input.h"
@@ -109,4 +110,16 @@ TEST_F(Bombings, ComputersSpareBridges) {
     AttackTile(*plane.unitGO, *bridge.tileGO);
     EXPECT_FALSE(bridge.IsBridgeDestroyed);
     EXPECT_EQ(plane.CurrAmmo, 10);
+}
+
+TEST_F(Bombings, ABridgeThatAnEventDestroysServesAgainOnceEngineersHaveRepairedIt) {
+    Tile& bridge = place("Bridge", 4, 4);
+    bridge.Bridge = true;
+    bridge.IsVictoryPoint = false;
+    DestroyTile(bridge);
+    EXPECT_TRUE(bridge.tileGO->extras()->smoke);
+    const Unit& engineers = ours(With(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; }), 4, 4);
+    BlowUpRepairBridge(*engineers.unitGO);
+    EXPECT_FALSE(bridge.IsBridgeDestroyed || bridge.NumberOfTurnsAtLowProd);
+    EXPECT_FALSE(bridge.tileGO->extras()->smoke);
 }

@@ -136,6 +136,8 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     GameData game = OldGame();
     game.isFromMapEditor = true;
     game.map->WeatherChanceTable.clear();
+    game.map->TilesTable.at(0, 0)->Bridge = true;
+    game.map->TilesTable.at(0, 0)->NumberOfTurnsAtLowProd = 5;
     Player& player = *game.listOfPlayers[0];
     player.LocalPassword = "in the clear";
     player.ListOfUnitsResearched = {"Kavallerie", "Cavalry"};
@@ -144,6 +146,7 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     EXPECT_FALSE(world.game.isFromMapEditor);
     EXPECT_EQ(world.map().turnCount, 1);
     EXPECT_EQ(world.map().WeatherChanceTable.size(), 12u);
+    EXPECT_EQ(world.at(0, 0).NumberOfTurnsAtLowProd, 0) << "a bridge burnt on after its repair";
     EXPECT_EQ(player.Faction, "Neutral");
     EXPECT_TRUE(lines.contains("Player 'Germany' has no faction. Defaulting to Neutral."));
     EXPECT_FALSE(player.LocalPassword.contains("clear"));
