@@ -241,6 +241,19 @@ TEST_F(Treaties, EveryInvitationArrivesAndIsAnsweredOnce) {
     EXPECT_EQ(newsFor(france), std::vector{NotificationTypes::ALLIANCE_PROPOSITION_REJECTED});
 }
 
+TEST_F(Treaties, AnInvitationLapsesOnceItsSenderIsNeutral) {
+    Player& player = nation("Germany", "Axis");
+    Player& inviter = nation("Spain", "Allies");
+    nation("France", "Allies");
+    field.war("Germany", "France");
+    EXPECT_FALSE(InviteToFaction(inviter, player).areRefused());
+    EXPECT_FALSE(NeedsNoAnswer(*field.map().Notifications.back()));
+    inviter.Faction = "Neutral";
+    EXPECT_TRUE(NeedsNoAnswer(*field.map().Notifications.back()));
+    EXPECT_TRUE(AcceptInvitation(player, inviter).areRefused());
+    EXPECT_TRUE(player.IsAtWar()) << "peace has its price";
+}
+
 TEST_F(Treaties, AComputerPlayerIsPaidToJoin) {
     Player& player = nation("Germany", "Axis", "Fascism");
     Player& invited = nation("Spain", "Neutral", "Fascism");

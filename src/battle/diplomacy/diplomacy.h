@@ -54,7 +54,9 @@ Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);
 Terms AcceptInvitation(Player& invited, const Player& inviter);
 void RejectInvitation(const Player& invited, const Player& inviter);
-bool IsAnswered(const Notification& invitation);  // it stays among the news until the next turn all the same
+// It is answered, or the inviter has no faction any more. It stays among the news until the next turn all the
+// same.
+bool NeedsNoAnswer(const Notification& invitation);
 void ExpelFromFaction(Player& player, Player& ally);
 
 // The allies and enemies of a nation once it has joined a faction. Its own wars and alliances end.

@@ -149,7 +149,9 @@ Terms InviteToFaction(Player& player, Player& invited) {
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Translate("info-already in alliance")};
-    if (WouldWinByPeace(invited, inviter.Faction)) return {0, Translate("error-invite alliance")};
+    // The inviter may have become neutral since: to join him would end all wars for nothing.
+    if (inviter.Faction == Player::DEFAULT_FACTION || WouldWinByPeace(invited, inviter.Faction))
+        return {0, Translate("error-invite alliance")};
     ChangeFactionWithNews(invited, inviter.Faction);
     Peers::Tell(Calls::AllianceMade{invited.Name, inviter.Name});
     TellOthersOfAlliance(invited, inviter);
@@ -164,11 +166,12 @@ void RejectInvitation(const Player& invited, const Player& inviter) {
          invited.Country.text() + " rejected your alliance proposition.");
 }
 
-bool IsAnswered(const Notification& invitation) {
+bool NeedsNoAnswer(const Notification& invitation) {
     const GameData& game = GameData::Instance();
     const Player* const invited = game.TryFindPlayerByName(invitation.OwnerName);
     const Player* const inviter = game.TryFindPlayerByName(invitation.SenderName);
-    if (invited && inviter && invited->Faction == inviter->Faction) return true;
+    if (!inviter || inviter->Faction == Player::DEFAULT_FACTION) return true;
+    if (invited && invited->Faction == inviter->Faction) return true;
     return std::ranges::any_of(game.map->Notifications, [&](const auto& one) {
         return one->Type == NotificationTypes::ALLIANCE_PROPOSITION_REJECTED &&
                one->SenderName == invitation.OwnerName && one->OwnerName == invitation.SenderName;

@@ -95,7 +95,7 @@ void NotificationManager::OnFrame() {
     notifications.Clear();
     std::ranges::stable_sort(news, std::greater(), [](const auto& one) { return UrgencyOf(*one); });
     for (const auto& one : news) {
-        if (!IsInvitation(*one) || !IsAnswered(*one)) CreateNewUInotification(one);
+        if (!IsInvitation(*one) || !NeedsNoAnswer(*one)) CreateNewUInotification(one);
     }
 }
 
@@ -153,7 +153,7 @@ void NotificationManager::DestroyNotification(const NotificationButtonGO& button
     Sounds::PlayUISound("Option select store");
     const Notification& notification = *button.notification();
     const Player* sender = GameData::Instance().TryFindPlayerByName(notification.SenderName);
-    if (IsInvitation(notification) && sender && !IsAnswered(notification))
+    if (IsInvitation(notification) && sender && !NeedsNoAnswer(notification))
         RejectInvitation(*Turn::now().currPlayer, *sender);
     notifications.Remove(button);
 }
