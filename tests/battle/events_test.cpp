@@ -15,6 +15,7 @@
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
+#include "support/own_catalogue.h"
 
 #include <gtest/gtest.h>
 
@@ -416,6 +417,22 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(1, 0).tileGO->extras()->cityName, "Vaasa");
     change.PosX = 99;
     EXPECT_FALSE(run(change)) << "a hex that the map lacks";
+}
+
+TEST_F(EventsTest, ReinforcementsThatArriveAfterOthersWereReadOfAreNewsAgain) {
+    OwnCatalogue catalogue;
+    catalogue.add(Kinds::Infantry(), "Jaegers");
+    EventAction arrival = action(ActionTypes::ADD_UNIT_RESERVE);
+    arrival.UnitName = "Jaegers";
+    arrival.UnitCountry = "Finland";
+    const auto& news = field.map().Notifications;
+    EXPECT_TRUE(run(arrival) && run(arrival));
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0]->Description, "Jaegers;Jaegers");
+    news[0]->HasBeenShown = true;
+    EXPECT_TRUE(run(arrival));
+    ASSERT_EQ(news.size(), 2u);
+    EXPECT_EQ(news[1]->Description, "Jaegers");
 }
 
 TEST_F(EventsTest, TheLastTownToBeHeldStaysAGoalSoThatTheWarEnds) {

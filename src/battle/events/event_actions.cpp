@@ -270,15 +270,13 @@ void Join(EventAction& action, const Recruit& recruit) {
     action.Process();
 }
 
-// One note a round for each nation, however many units arrive; only their owner's lists them.
+// However many units arrive before a nation reads of them, it gets one note; only their owner's lists them.
 void TellOfRecruit(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
-    const Map& map = *GameData::Instance().map;
-    for (const auto& note : map.Notifications) {
-        if (note->Type != type || note->OwnerName != owner || note->TurnCreated != map.turnCount) continue;
-        if (!name.isEmpty()) note->Description += ';' + name;
-        return;
-    }
-    Tell(owner, type, place, type == NotificationTypes::REINFORCEMENTS_ENEMIES, name);
+    const bool isImportant = type == NotificationTypes::REINFORCEMENTS_ENEMIES;
+    QString& names =
+        Notification::Unread({.Type = type, .OwnerName = owner, .IsImportant = isImportant}, place)
+            .Description;
+    names += names.isEmpty() ? name : ';' + name;
 }
 
 void TellOfReinforcements(const Recruit& recruit, QPointF place) {

@@ -72,22 +72,12 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* sto
 }
 
 void TellOfHalt(const Unit& unit, const QString& reason) {
-    const Map& map = *GameData::Instance().map;
-    const auto isSame = [&](const auto& news) {
-        return news->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH && news->OwnerName == unit.OwnerName &&
-               news->TurnCreated == map.turnCount && news->Reason == reason && !news->HasBeenShown;
-    };
-    const auto news = std::ranges::find_if(map.Notifications, isSame);
-    if (news != map.Notifications.end()) {
-        (*news)->Description += unit.WriteName();
-        return;
-    }
-    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
-                       .OwnerName = unit.OwnerName,
-                       .Description = unit.WriteName(),
-                       .IsImportant = true,
-                       .Reason = reason},
-                      unit.unitGO->tileGO->position());
+    Notification& news = Notification::Unread({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+                                               .OwnerName = unit.OwnerName,
+                                               .IsImportant = true,
+                                               .Reason = reason},
+                                              unit.unitGO->tileGO->position());
+    news.Description += unit.WriteName();
 }
 
 QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {

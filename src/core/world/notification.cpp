@@ -91,3 +91,17 @@ void Notification::Add(Notification news, QPointF place) {
     news.PosY = float(place.y());
     Add(std::move(news));
 }
+
+Notification& Notification::Unread(Notification news, QPointF place) {
+    Map& map = *GameData::Instance().map;
+    const auto found = std::ranges::find_if(map.Notifications, [&](const auto& one) {
+        return !one->HasBeenShown && one->TurnCreated == map.turnCount &&
+               std::tie(one->Type, one->OwnerName, one->Reason) ==
+                   std::tie(news.Type, news.OwnerName, news.Reason);
+    });
+    if (found != map.Notifications.end()) return **found;
+    news.TurnCreated = map.turnCount;
+    news.PosX = float(place.x());
+    news.PosY = float(place.y());
+    return *map.Notifications.emplace_back(std::make_shared<Notification>(std::move(news)));
+}

@@ -54,6 +54,9 @@ struct Notification {
     // place and sender this round.
     static void Add(Notification news);
     static void Add(Notification news, QPointF place);  // on the map
+    // The line that its player has yet to read of this kind and reason in this round, for more to join it. A
+    // new one if there is none.
+    static Notification& Unread(Notification news, QPointF place);
     bool IsUnitDeathNotification() const {
         return Type >= NotificationTypes::UNIT_KILLED && Type <= NotificationTypes::UNIT_BLEW_UP;
     }
