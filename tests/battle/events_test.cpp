@@ -435,6 +435,18 @@ TEST_F(EventsTest, ReinforcementsThatArriveAfterOthersWereReadOfAreNewsAgain) {
     EXPECT_EQ(news[1]->Description, "Jaegers");
 }
 
+TEST_F(EventsTest, NewGroundHasNoneOfTheOldDamage) {
+    Tile& bridge = field.at(2, 2);
+    bridge.Bridge = bridge.IsBridgeDestroyed = true;
+    bridge.NumberOfTurnsAtLowProd = 5;
+    EventAction fill = action(ActionTypes::SET_TILE);
+    fill.PosX = fill.PosY = 2;
+    fill.TileName = "Plain";
+    fill.TileSeason = "Summer";
+    EXPECT_TRUE(run(fill));
+    EXPECT_FALSE(bridge.Bridge || bridge.IsBridgeDestroyed || bridge.NumberOfTurnsAtLowProd);
+}
+
 TEST_F(EventsTest, TheLastTownToBeHeldStaysAGoalSoThatTheWarEnds) {
     auto& goals = field.map().listOfVPThatNeedsToBeHeld;
     for (const int column : {0, 4}) goals.insert(field.map().TilesTable.at(column, 0), "Finland");

@@ -420,6 +420,8 @@ Ending SetTile(EventAction& action, const EventRun&) {
     kind.Season = action.TileSeason == "Summer" && isSnowy ? Symbol("Winter") : action.TileSeason;
     kind.SetTileSeason();
     tile->Name = action.TileName;
+    tile->IsBridgeDestroyed = false;
+    tile->NumberOfTurnsAtLowProd = 0;
     Utils::UpdateTileProperties(*tile, Utils::GetOriginalTile(kind), false);
     tile->tileGO->SetSprite();
     return Finish(action, *tile);
