@@ -3,11 +3,13 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
+#include "battle/nation/technology.h"
 #include "battle/victory.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/kept_words.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
@@ -471,6 +473,20 @@ TEST_F(EventsTest, ACountryThatTakesAnotherNameKeepsItsLand) {
     EXPECT_EQ(field.at(0, 0).OriginalCountryOwner, "Karelia");
     EXPECT_EQ(field.at(4, 0).OriginalCountryOwner, "Karelia");
     EXPECT_EQ(later->MasterPlayer, "Karelia");
+}
+
+TEST_F(EventsTest, ANationUnderAnotherFlagKnowsWhatThatCountryProduces) {
+    OwnCatalogue catalogue;
+    catalogue.add(Kinds::Infantry(), "Jaegers", "Karelia");
+    UnitClasses::now().listOfAllUnits = *catalogue.units;
+    Rules::now().research = true;
+    finland().CurrentUnitsResearch = OrderedMap<Symbol, float>{{"Ski troops", 0.5f}};
+    finland().NumberOfAvailableResearchPoints = 0;
+    EventAction rename = action(ActionTypes::COUNTRY_CHANGE);
+    rename.TargetCountryName = "Karelia";
+    EXPECT_TRUE(run(rename));
+    EXPECT_TRUE(HasResearched(finland(), "Jaegers")) << "or its store is empty";
+    EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1) << "there are no ski troops in Karelia";
 }
 
 TEST_F(EventsTest, ATownIsLostByWhoeverHoldsIt) {

@@ -10,6 +10,7 @@
 #include "battle/moves/deployment.h"
 #include "battle/nation/headquarters.h"
 #include "battle/nation/holdings.h"
+#include "battle/nation/technology.h"
 #include "battle/purchase/purchase.h"
 #include "battle/town_owners.h"
 #include "battle/turn/map_refresh.h"
@@ -441,6 +442,7 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     if (!player) return Ending::Completes;
     const Symbol before = player->Country;
     TakeCountry(*player, action.TargetCountryName);
+    TakeOverResearch(*player);
     action.Process();
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
     TellNews(before, player->Country,

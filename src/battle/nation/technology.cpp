@@ -110,6 +110,14 @@ void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<U
     }
 }
 
+void TakeOverResearch(Player& player) {
+    LearnWhatIsInProduction(player, UnitClasses::now().listOfAllUnits);
+    if (!player.CurrentUnitsResearch) return;
+    const size_t dropped = player.CurrentUnitsResearch->removeIf(
+        [&](const auto& entry) { return !Utils::FindUnitClass(entry.first, player.Country); });
+    AddTo(player.NumberOfAvailableResearchPoints, int(dropped));
+}
+
 void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits) {
     LearnWhatIsInProduction(player, gameUnits);
     const auto ownUnits = std::ranges::count(gameUnits, player.Country, &Unit::Country);

@@ -29,6 +29,9 @@ void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<U
                              bool isOnlyCommanders = false);
 // What a nation begins with: places for research by the size of its catalogue.
 void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits);
+// After the nation has taken another country's name: it knows what that one produces, and its places for
+// research on what that one lacks are free.
+void TakeOverResearch(Player& player);
 bool HasResearched(const Player& player, Symbol unitName);
 
 // Classes of the nation that lie on the way to this one, are older, and aren't known yet.
