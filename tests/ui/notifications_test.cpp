@@ -42,7 +42,12 @@ TEST_F(News, WhatNeedsThePlayerLiesAboveWhatOnlyTells) {
                             ALLIANCE_INVITATION, UNIT_NO_SUPPLIES})
         tell({.Type = type, .SenderName = "Italy"});
     std::vector<NotificationTypes> read;
-    for (const NotificationButtonGO& slip : strip.notifications) read.push_back(slip.notification()->Type);
+    int wanted = 0;
+    for (const NotificationButtonGO& slip : strip.notifications) {
+        read.push_back(slip.notification()->Type);
+        wanted += slip.description_text.wanted();
+    }
+    EXPECT_EQ(wanted, 3) << "an answer, and orders for units that wait";
     EXPECT_EQ(read, std::vector({ALLIANCE_INVITATION, UNIT_CANNOT_FIND_PATH, UNIT_NO_SUPPLIES, UNIT_KILLED,
                                  UNIT_SUNK, VP_LOST, TERRITORY_GAIN}));
 }

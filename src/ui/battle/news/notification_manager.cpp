@@ -41,6 +41,10 @@ int UrgencyOf(const Notification& notification) {
     }
 }
 
+bool NeedsAction(const Notification& notification) {
+    return UrgencyOf(notification) > 1;
+}
+
 void ShowPlaceOf(const Notification& notification) {
     if (notification.PosX == 0 && notification.PosY == 0) return;
     const QPointF place(notification.PosX, notification.PosY);
@@ -64,7 +68,7 @@ QString DescribeAlignment(const Player& player, Symbol faction) {
 void NotificationButtonGO::Setup(const std::shared_ptr<Notification>& notification) {
     notification_ = notification;
     description_text.SetText(Markup::Escape(DescribeNotification(*notification)));
-    description_text.SetWanted(IsInvitation(*notification));
+    description_text.SetWanted(NeedsAction(*notification));
 }
 
 bool NotificationButtonGO::isImportant() const {
