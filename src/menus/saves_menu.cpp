@@ -183,8 +183,11 @@ void SavesMenu::RenameSave() {
     const QString renamed =
         QFileInfo(save->path).path() + '/' + Files::SafeName(TypedName()) + GameData::EXTENSION_NAME;
     QFile file(save->path);
-    if (QFileInfo::exists(renamed)) return Dialogs::ShowMessage(Translate("error-save name taken"), 2);
-    if (!file.rename(renamed)) return Dialogs::ShowMessage(Markup::Escape(file.errorString()), 2);
+    if (!file.rename(renamed)) {  // asked only now: a new letter case alone takes nobody's name
+        const bool isTaken = QFileInfo::exists(renamed);
+        return Dialogs::ShowMessage(
+            isTaken ? Translate("error-save name taken") : Markup::Escape(file.errorString()), 2);
+    }
     RefreshSaveList();
     Select(renamed);
 }
