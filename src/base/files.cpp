@@ -95,8 +95,8 @@ void RemoveUnfinished() {
 
 void KeepUnreadable(const QString& path) {
     if (!QFileInfo::exists(path)) return;
-    const QString kept = path + ".unreadable";
-    QFile::remove(kept);
+    QString kept = path + ".unreadable";
+    for (int copy = 2; QFileInfo::exists(kept); ++copy) kept = path + QString(".%1.unreadable").arg(copy);
     QFile file(path);
     if (!file.rename(kept)) throw FileError(file.errorString(), path);
 }

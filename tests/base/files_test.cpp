@@ -25,6 +25,18 @@ TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList{"settings.sav"});
 }
 
+TEST(Files, EachUnreadableCopyIsKept) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Units.sav");
+    for (const char* content : {"first", "second", "third"}) {
+        Files::Write(path, content);
+        Files::KeepUnreadable(path);
+    }
+    EXPECT_EQ(Files::Read(path + ".unreadable"), "first");
+    EXPECT_EQ(Files::Read(path + ".2.unreadable"), "second");
+    EXPECT_EQ(Files::Read(path + ".3.unreadable"), "third");
+}
+
 TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
