@@ -19,8 +19,6 @@ QString& chosenFolder() {
     return folder;
 }
 
-// Ends the name of a file while it is written. RemoveUnfinished clears what a killed program has left.
-constexpr const char* kUnfinished = ".unfinished";
 // Seconds. A younger unfinished file may belong to a second program that is writing it now.
 constexpr int kLongestWrite = 600;
 
@@ -83,7 +81,7 @@ void Write(const QString& path, const QByteArray& bytes) {
 }
 
 void RemoveUnfinished() {
-    const QString written = QString("*") + kUnfinished;
+    const QString written = "*" + kUnfinished;
     const QStringList names{written, written + ".??????"};  // QSaveFile adds six letters until it is done
     const QDateTime longAgo = QDateTime::currentDateTime().addSecs(-kLongestWrite);
     QDirIterator files(DataFolder(), names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);

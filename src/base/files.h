@@ -28,6 +28,8 @@ QByteArray Read(const QString& path, qint64 most = kAnySize);
 void Write(const QString& path, const QByteArray& bytes);
 // Replaces an existing `to` in one step. If that fails, `from` is deleted and `to` is unchanged.
 void Rename(const QString& from, const QString& to);
+// Ends the name of a file that isn't whole yet.
+inline const QString kUnfinished = ".unfinished";
 // Clears from the data folder what a killed program was writing; for the start of the program.
 void RemoveUnfinished();
 

@@ -58,7 +58,7 @@ void ModImport::CopyNext() {
         return;
     }
     // Beside the old file, which stays whole when the disk is full
-    const QString unfinished = to + ".importing";
+    const QString unfinished = to + Files::kUnfinished;
     QFile::remove(unfinished);
     QFile file(from);
     if (!file.copy(unfinished)) throw FileError(file.errorString(), from);
