@@ -616,6 +616,17 @@ TEST_F(EventsTest, HistoryThatLeftSomebodyOutDoesntCatchUpWithWhoFollowsHim) {
     EXPECT_EQ(finland().EventMoneyToProcess, 0);
 }
 
+TEST_F(EventsTest, WhoHasChangedSidesIsNotPutBackByWhatHasLongComeTrue) {
+    EventAction join = action(ActionTypes::FACTION_CHANGE);
+    join.TargetFactionName = "Axis";
+    event(CheckTypes::TURN_COUNT, {join});
+    finland().Faction = "Axis";
+    ProcessEvents();
+    finland().Faction = "Allies";
+    ProcessEvents();
+    EXPECT_EQ(finland().Faction, "Allies");
+}
+
 TEST_F(EventsTest, ANationThatLeavesTakesItsArmyAndPassesOnItsLand) {
     field.war("Finland", "Norway");
     AddAllianceWith(finland(), sweden());

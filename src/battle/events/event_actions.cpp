@@ -215,6 +215,10 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
     const Symbol faction = action.TargetFactionName;
     if (!player) return Ending::Completes;
+    if (player->Faction == faction && IsTimed(run.event)) {
+        action.Process();  // its day has come: tried again each round, it would undo later changes of side
+        return Ending::Completes;
+    }
     if (!MayDecideFor(*player, run) || player->Faction == faction) return Ending::PassedOver;
     if (IsFactionChangeVetoed(*player, faction)) {
         action.Process();
