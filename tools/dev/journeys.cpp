@@ -3,7 +3,6 @@
 #include "base/files.h"
 #include "base/ordered.h"
 #include "base/random.h"
-#include "battle/moves/arrival.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
@@ -11,10 +10,7 @@
 #include "battle/moves/waypoints.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn_manager.h"
 #include "board/board.h"
-#include "board/counters.h"
-#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -31,8 +27,9 @@
 #include "core/world/tile_marks.h"
 #include "core/world/towns.h"
 #include "days_from_sea.h"
-#include "host/host.h"
 #include "open_scenario.h"
+#include "sent_units.h"
+#include "voyages.h"
 
 #include <QTemporaryDir>
 
@@ -44,7 +41,7 @@ namespace {
 
 constexpr size_t kGroup = 12;
 constexpr int32_t kNearest = 8, kFurthest = 60;  // hexes to a target
-constexpr int32_t kCamp = 8, kCoast = 6;         // hexes between those of a group, and to the sea
+constexpr int32_t kCamp = 8;                     // hexes between those of a group
 constexpr size_t kAtRest = 5;                    // nights on the same hex
 constexpr size_t kIsland = 400;                  // hexes of the largest
 constexpr int32_t kMostDays = 20;                // for troops at sea, at best
@@ -62,10 +59,6 @@ struct Traveller {
     int offers = 0;         // as "next unit"
     QString halt;           // what its player read last of why it waits
 };
-
-const Tile* PlaceOf(const Unit& unit) {
-    return !unit.IsDead && unit.unitGO && unit.unitGO->tileGO ? unit.unitGO->tileGO->tile : nullptr;
-}
 
 QString MeansOf(const Unit& unit) {
     return unit.Type == UnitTypes::Plane          ? "planes"
@@ -142,19 +135,12 @@ class Journeys {
     }
 
     void PlayRound() {
-        const int round = GameData::Instance().map->turnCount;
-        while (GameData::Instance().map->turnCount == round && !Session::now().isOver) {
-            const Player* const player = Turn::now().currPlayer;
-            if (!player->IsComputer) {
-                Offer(*player);
-                TurnManager::instance->NextTurnConfirmation();
-            }
-            if (!Host::RunUntil([&] { return Turn::now().currPlayer != player || Session::now().isOver; }))
-                throw std::runtime_error("a turn doesn't end");
+        const auto note = [this](const Player& player) {
             for (Traveller& traveller : travellers_) {
-                if (traveller.unit->OwnerPlayer == player) Note(traveller);
+                if (traveller.unit->OwnerPlayer == &player) Note(traveller);
             }
-        }
+        };
+        ::PlayRound([this](const Player& player) { Offer(player); }, note);
     }
 
     void Print(bool isLong) const;
@@ -198,20 +184,8 @@ void TakeTrain(Unit& unit) {
     if (HasAvailableRailroadNearby(*unit.unitGO) && !unit.IsTrain) unit.EmbarkDisembarkTrain();
 }
 
-Tile* FindSeaFor(const Unit& unit) {
-    for (Tile* tile : Utils::GetAllTilesInRadiusAround(*unit.unitGO->tileGO->tile, kCoast)) {
-        if (IsSea(*tile) && !tile->GroundUnit) return tile;
-    }
-    return nullptr;
-}
-
 void GoToSea(Unit& unit) {
-    Tile* const tile = FindSeaFor(unit);
-    if (!tile) return;
-    LeaveHex(*unit.unitGO);
-    unit.unitGO->position = QVector2D(tile->tileGO->position());
-    unit.EmbarkDisembarkBoat();
-    AssignUnitToTile(*unit.unitGO, *tile->tileGO);
+    if (Tile* const sea = FindSeaFor(unit)) PutToSea(unit, *sea);
 }
 
 // Every third group stays where it is.
@@ -406,14 +380,20 @@ int SendFar(const QCommandLineParser& given) {
     const auto read = Utils::ReadGame(FindScenario(given.positionalArguments().value(0)));
     if (!person.isEmpty() && !read->TryFindPlayerByCountry(person))
         throw std::runtime_error("there is no nation " + person.toStdString());
-    OpenGame(read, Opening::New, [&person, isAtSea = given.isSet("at-sea")](GameData& game) {
-        for (const auto& player : game.listOfPlayers)
-            player->IsComputer = !person.isEmpty() && player->Country != person;
-        game.map->Events.clear();
-        game.map->DisableWeather |= isAtSea;  // which would slow them by chance
-        game.gameFinishedButContinue = true;  // they march on, whoever has won
-    });
+    OpenGame(read, Opening::New,
+             [&person, isCalm = given.isSet("at-sea") || given.isSet("by-port")](GameData& game) {
+                 for (const auto& player : game.listOfPlayers)
+                     player->IsComputer = !person.isEmpty() && player->Country != person;
+                 game.map->Events.clear();
+                 game.map->DisableWeather |= isCalm;   // which would slow them by chance
+                 game.gameFinishedButContinue = true;  // they march on, whoever has won
+             });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
+    if (given.isSet("by-port")) {
+        Voyages voyages(given.value("seed").toUInt());
+        for (int round = 0; round < given.value("rounds").toInt(); ++round) voyages.PlayRound();
+        return voyages.Print() > 0;
+    }
     Journeys journeys(given);
     for (int round = 0; round < given.value("rounds").toInt() && !Session::now().isOver; ++round)
         journeys.PlayRound();
@@ -431,6 +411,9 @@ const DevCommand kJourneys(
                   "country"},
                  {"asleep", "whoever stays at home sleeps"},
                  {"at-sea", "only troops at sea, each to a place of its own, and nobody else"},
+                 {"by-port",
+                  "only troops by way of ports, and in boats to places that are full, held or free; "
+                  "tells who does otherwise than his player may expect"},
                  {"units", "each that does so, with its nights"}},
      .run = SendFar});
 

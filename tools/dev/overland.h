@@ -1,0 +1,25 @@
+// How far troops march from hex to hex: a plain flood, to judge their journeys by.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+struct Tile;
+struct Unit;
+
+class Overland {
+  public:
+    enum class Others { Ignored, Avoided };  // whoever stands on the way
+
+    // Through all countries but neutral ones; or only through their own, their allies', and the land around
+    // that town.
+    Overland(const Unit& unit, const Tile& from, const Tile* town = nullptr, Others others = Others::Ignored);
+    // In hexes, or to one beside it that is nearer. kNone where no way leads.
+    int32_t To(const Tile& tile) const { return steps_[size_t(tile.index)]; }
+    int32_t ToSideOf(const Tile& tile) const;
+
+    static constexpr int32_t kNone = -1;
+
+  private:
+    std::vector<int32_t> steps_;
+};

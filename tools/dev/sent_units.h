@@ -1,0 +1,16 @@
+// What all journeys share: units that a tool sends through a war, a round at a time.
+#pragma once
+
+#include <functional>
+
+struct Player;
+struct Tile;
+struct Unit;
+
+Tile* PlaceOf(const Unit& unit);     // none once it has left the map
+Tile* FindSeaFor(const Unit& unit);  // near it, and free
+void PutToSea(Unit& unit, Tile& sea);
+
+// Everybody takes his turn: `inMorning` comes before a person ends his, `inEvening` after each.
+void PlayRound(const std::function<void(const Player&)>& inMorning,
+               const std::function<void(const Player&)>& inEvening = {});

@@ -1,0 +1,218 @@
+#include "voyage_diary.h"
+
+#include "battle/moves/kept_waypoints.h"
+#include "battle/moves/passage.h"
+#include "battle/moves/waypoints.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/units/unit_owner.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "days_from_sea.h"
+#include "i18n/translate.h"
+#include "overland.h"
+#include "sent_units.h"
+
+namespace {
+
+constexpr size_t kAtRest = 5;  // mornings on the same hex
+
+QString Name(const Tile& tile) {
+    return QString("%1:%2").arg(tile.PosX).arg(tile.PosY);
+}
+
+// Through friends' country, in hexes
+int32_t FindRoad(const Unit& unit, const Tile& from, const Tile& place) {
+    return Overland(unit, from, &place).ToSideOf(place);
+}
+
+// Where it is far round, a ship may be better.
+bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
+    const int32_t steps = FindRoad(unit, from, place);
+    return steps != Overland::kNone && steps <= 2 * Utils::GetHeuristicDistance(from, place) + 5;
+}
+
+// Neutral straits are closed, and those where an enemy lies.
+bool CanPass(const Unit& unit, const Tile& tile) {
+    const Player* const host = tile.terrainOwner;
+    const bool isOpen = !host || host->IsAlliedWith(unit.OwnerPlayer) || host->IsAtWarWith(unit.OwnerPlayer);
+    return isOpen && !(tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit));
+}
+
+// The free hex nearest to the place to which a ship brings the unit, and from which it can go on by itself
+const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place) {
+    const HexLinks& links = GameData::Instance().map->links;
+    const Overland around(unit, place);
+    const Passage passage(unit, Passage::For::Stand);
+    const Tile* nearest = nullptr;
+    std::vector<bool> isReached(links.size());
+    std::vector<int32_t> sea{ship.index};
+    for (size_t next = 0; next < sea.size(); ++next) {
+        for (const int32_t to : links.of(sea[next])) {
+            const Tile& tile = links.tile(to);
+            if (isReached[size_t(to)] || !CanPass(unit, tile)) continue;
+            isReached[size_t(to)] = true;
+            const bool isNearer =
+                around.To(tile) != Overland::kNone && (!nearest || around.To(tile) < around.To(*nearest));
+            if (IsSea(tile)) {
+                sea.push_back(to);
+            } else if (isNearer && !tile.GroundUnit && !tile.isFrozen && passage.IsOpen(tile)) {
+                nearest = &tile;
+            }
+        }
+    }
+    return nearest;
+}
+
+}  // namespace
+
+VoyageDiary::VoyageDiary(std::shared_ptr<Unit> sent, std::vector<Tile*> places, bool isBesieging)
+    : unit(std::move(sent)), way(std::move(places)), isSiege(isBesieging) {}
+
+void VoyageDiary::Complain(VoyageRule rule, const QString& of) {
+    met.insert(rule);
+    complaints.try_emplace(rule, of);
+}
+
+VoyageDiary::Morning VoyageDiary::Look() const {
+    const Tile* const place = PlaceOf(*unit);
+    if (!place) return {};
+    Morning now{.place = place,
+                .waypoint = FindWaypoint(*unit, 0),
+                .isAfloat = unit->IsOnBoat,
+                .reads = DescribeHalt(*unit->unitGO)};
+    now.goal = now.waypoint;
+    const Tile* const next = FindWaypoint(*unit, 1);
+    now.isByPort = next && now.waypoint->enumType == TileTypes::HARBOUR &&
+                   unit->OwnerPlayer->IsAlliedWith(now.waypoint->ownerPlayer);
+    now.isVoyage = now.isByPort && FindRoad(*unit, *now.waypoint, *next) == Overland::kNone;
+    if (now.isVoyage || (now.isByPort && place == now.waypoint)) now.goal = next;
+    return now;
+}
+
+void VoyageDiary::Note() {
+    const Morning now = Look();
+    if (!mornings_.empty() && now.place && mornings_.back().waypoint) {
+        const Morning& before = mornings_.back();
+        if (!before.isAfloat) {
+            JudgeAshore(before, now);
+        } else if (before.staysAtSea) {
+            JudgeSiege(now);
+        } else if (!now.isAfloat) {
+            JudgeLanding(before, now);
+        } else if (now.waypoint != before.waypoint && before.place != port_) {
+            port_ = nullptr;  // a new way begins
+        }
+    }
+    if (now.isVoyage && !now.isAfloat) {
+        const Unit* const holder = now.waypoint->GroundUnit.get();
+        met.insert(holder && holder != unit.get() ? VoyageRule::Queue : VoyageRule::Board);
+    }
+    mornings_.push_back(now);
+}
+
+void VoyageDiary::NoteOrders() {
+    Morning& now = mornings_.back();
+    if (unit->IsOnBoat && !now.isAfloat) port_ = now.place;
+    now.isAfloat = unit->IsOnBoat;
+    now.place = PlaceOf(*unit);  // beaten troops fall back
+    now.staysAtSea =
+        isSiege && now.isAfloat && (unit->HasAttacked || way.front()->NumberOfTurnsSinceVPGotCaptured <= 3);
+}
+
+bool VoyageDiary::asksForShip() const {
+    return !mornings_.empty() && mornings_.back().reads == Translate("tutorial.task.loadShip");
+}
+
+void VoyageDiary::JudgeAshore(const Morning& before, const Morning& now) {
+    const bool asks = before.reads == Translate("tutorial.task.loadShip");
+    if (before.isVoyage) {
+        if (before.place == before.waypoint && !asks)
+            Complain(VoyageRule::Board, "in the port its player reads \"" + before.reads + '"');
+        if (before.place != before.waypoint && now.waypoint != before.waypoint)
+            Complain(VoyageRule::Board, "passes the port " + Name(*before.waypoint) + " by");
+        return;
+    }
+    if (before.isByPort) met.insert(VoyageRule::March);
+    if (asks && LeadsRoad(*unit, *before.place, *before.goal))
+        Complain(VoyageRule::March, "asks for a ship to " + Name(*before.goal) + ", where a road leads");
+}
+
+void VoyageDiary::JudgeSiege(const Morning& now) {
+    met.insert(VoyageRule::Siege);
+    if (Utils::GetHeuristicDistance(*now.place, *way.front()) > 1)
+        Complain(VoyageRule::Siege, "leaves its place beside the town");
+}
+
+void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
+    const bool isPassing = before.isVoyage && before.place != before.waypoint;
+    if (isPassing && (now.waypoint == before.waypoint || now.place == before.waypoint))
+        return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + Name(*now.place));
+    const Tile& goal = *before.goal;
+    if (isPassing) met.insert(VoyageRule::SailOn);
+    met.insert(VoyageRule::Land);
+    const int32_t onward = Overland(*unit, *now.place).ToSideOf(goal);
+    if (onward == Overland::kNone)
+        Complain(VoyageRule::Land,
+                 "lands at " + Name(*now.place) + ", where no way leads on to " + Name(goal));
+    if (!port_) return;
+    met.insert(VoyageRule::Leave);
+    const Overland left(*unit, *std::exchange(port_, nullptr));
+    const int32_t fromPort = left.ToSideOf(goal);
+    const bool isNearer = onward != Overland::kNone && (fromPort == Overland::kNone || onward < fromPort);
+    if (left.To(*now.place) != Overland::kNone && !isNearer)
+        Complain(VoyageRule::Leave, QString("lands again at %1, %2 hexes from %3, and not %4")
+                                        .arg(Name(*now.place))
+                                        .arg(onward)
+                                        .arg(Name(goal))
+                                        .arg(fromPort));
+}
+
+void VoyageDiary::Conclude() {
+    if (mornings_.size() < kAtRest || !mornings_.back().waypoint) return;
+    const Morning& last = mornings_.back();
+    const bool rests = std::all_of(mornings_.end() - kAtRest, mornings_.end(),
+                                   [&](const Morning& morning) { return morning.place == last.place; });
+    if (rests) last.isAfloat ? JudgeRestAtSea(last) : JudgeRestAshore(last);
+}
+
+void VoyageDiary::JudgeRestAshore(const Morning& last) {
+    const VoyageRule rule = last.isVoyage ? VoyageRule::Queue : VoyageRule::March;
+    met.insert(rule);
+    const Tile& place = *last.waypoint;
+    const auto find = [&](Overland::Others others) {
+        const Overland road(*unit, *last.place, &place, others);
+        return place.GroundUnit ? road.ToSideOf(place) : road.To(place);
+    };
+    const int32_t road = find(Overland::Others::Ignored), freeRoad = find(Overland::Others::Avoided);
+    const bool isBarred = freeRoad == Overland::kNone || freeRoad > road + 1;  // or too far round others
+    const Unit* const holder = place.GroundUnit.get();
+    const bool isKept =
+        holder && last.reads == Translate(AreOwnersAtWar(*unit, *holder) ? "halt.enemy" : "halt.friends");
+    const bool isCold = last.reads == Translate("halt.winter");
+    if (last.reads.isEmpty() || !(isBarred || isKept || isCold))
+        Complain(rule, "waits for ever, and its player reads \"" + last.reads + '"');
+}
+
+void VoyageDiary::JudgeRestAtSea(const Morning& last) {
+    if (last.staysAtSea) return;
+    met.insert(VoyageRule::Land);
+    const Tile* const landing = FindLanding(*unit, *last.place, *last.goal);
+    if (last.reads.isEmpty()) Complain(VoyageRule::Land, "stays at sea without a word");
+    if (landing)
+        Complain(VoyageRule::Land, "stays at sea, and its player reads \"" + last.reads +
+                                       "\", though it could land at " + Name(*landing));
+}
+
+QString VoyageDiary::ToText() const {
+    QStringList places, nights;
+    for (const Tile* place : way) places << Name(*place);
+    for (size_t first = 0, next = 0; first < mornings_.size(); first = next) {
+        const Morning& morning = mornings_[first];
+        while (next < mornings_.size() && mornings_[next].place == morning.place) ++next;
+        if (!morning.place) break;
+        nights << Name(*morning.place) + (morning.isAfloat ? "~" : "") +
+                      (next - first > 1 ? QString("(%1)").arg(next - first) : QString());
+    }
+    return "sent to " + places.join(", ") + ": " + nights.join(' ');
+}

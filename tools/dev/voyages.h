@@ -1,0 +1,33 @@
+#pragma once
+
+#include "voyage_diary.h"
+
+#include <random>
+
+// Sends a part of each person's troops by way of ports, and in boats to places that are full, held or free.
+// They board ships where they ask for them.
+class Voyages {
+  public:
+    explicit Voyages(uint32_t seed);
+    void PlayRound();
+    int Print();  // how often somebody did otherwise than he should
+
+  private:
+    using Way = std::vector<Tile*>;
+
+    void SendArmyOf(const Player& player);
+    void SendByPort(const std::shared_ptr<Unit>& unit);
+    void SendAboardFromPort(const std::shared_ptr<Unit>& unit);
+    void SendInBoats(const std::shared_ptr<Unit>& unit, bool isByPort);
+    void SendBesideTown(const std::shared_ptr<Unit>& unit);
+    void Send(const std::shared_ptr<Unit>& unit, const Way& way, bool isSiege = false);
+
+    Tile* FindPortNear(const Unit& unit);
+    Tile* FindPlace(const Unit& unit, const Tile& sea, int32_t furthest);
+    static void Live(VoyageDiary& diary);
+
+    std::mt19937 dice_;
+    std::vector<Tile*> ports_;
+    std::vector<VoyageDiary> diaries_;
+    std::set<const Tile*> goals_;  // of those in boats, each of whom has one to himself
+};
