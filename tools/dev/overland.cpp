@@ -25,12 +25,17 @@ std::vector<bool> FindLandOf(const Tile& town) {
     return isIts;
 }
 
+bool IsStranger(const Unit& unit, const Player* other) {
+    return other && !other->IsAlliedWith(unit.OwnerPlayer) && !other->IsAtWarWith(unit.OwnerPlayer);
+}
+
 bool CanStep(const Unit& ashore, const Passage& passage, const Tile& tile) {
-    if (Passage::IsGap(tile)) {
-        const Unit* const other = tile.GroundUnit.get();
-        return passage.IsOpen(tile) || (other && other->IsPontoonBridge && AreOwnersAllied(ashore, *other));
-    }
-    return passage.IsOpen(tile) && GetTerrainCost(ashore, tile) <= ashore.MaxMP;
+    const Unit* const other = tile.GroundUnit.get();
+    if (IsStranger(ashore, tile.terrainOwner) || (other && IsStranger(ashore, other->OwnerPlayer)))
+        return false;
+    const bool isGap = Passage::IsGap(tile);
+    if (isGap && other && other->IsPontoonBridge && AreOwnersAllied(ashore, *other)) return true;
+    return passage.IsOpen(tile) && (isGap || GetTerrainCost(ashore, tile) <= ashore.MaxMP);
 }
 
 }  // namespace
@@ -43,9 +48,8 @@ Overland::Overland(const Unit& unit, const Tile& from, const Tile* town, Others 
     const std::vector<bool> isTowns = town ? FindLandOf(*town) : std::vector<bool>();
     const auto isOpen = [&](const Tile& tile) {
         const Player* const host = tile.terrainOwner;
-        const bool isFriends = !host || host->IsAlliedWith(unit.OwnerPlayer);
-        const bool isPassed =
-            isFriends || (host->IsAtWarWith(unit.OwnerPlayer) && (!town || isTowns[size_t(tile.index)]));
+        const bool isEnemys = host && host->IsAtWarWith(unit.OwnerPlayer);
+        const bool isPassed = !town || !isEnemys || isTowns[size_t(tile.index)];
         const bool isBarred = others == Others::Avoided && tile.GroundUnit;
         return isPassed && !isBarred && CanStep(ashore, passage, tile);
     };

@@ -39,29 +39,40 @@ bool CanPass(const Unit& unit, const Tile& tile) {
     return isOpen && !(tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit));
 }
 
-// The free hex nearest to the place to which a ship brings the unit, and from which it can go on by itself
-const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place) {
+// Beside enemies troops land only to fight them.
+bool HasRoomAt(const Unit& unit, const Tile& tile, const Tile& place) {
+    const auto isEnemys = [&unit](const Tile* near) {
+        return near->GroundUnit && AreOwnersAtWar(unit, *near->GroundUnit);
+    };
+    const bool isSafe =
+        unit.OwnerPlayer->IsAtWarWith(place.ownerPlayer) || std::ranges::none_of(tile.neighbours, isEnemys);
+    return isSafe && !tile.GroundUnit && !tile.isFrozen && Passage(unit, Passage::For::Stand).IsOpen(tile);
+}
+
+// The hex with room to which a ship brings the unit, but not far round, and from which it has the shortest
+// march to the place; none that is as long as from the port where it went aboard
+const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place, const Tile* port) {
     const HexLinks& links = GameData::Instance().map->links;
-    const Overland around(unit, place);
-    const Passage passage(unit, Passage::For::Stand);
-    const Tile* nearest = nullptr;
-    std::vector<bool> isReached(links.size());
+    const Overland march(unit, place);
+    const Tile* nearest = port && march.To(*port) != Overland::kNone ? port : nullptr;
+    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 10;
+    std::vector<int32_t> steps(links.size());
     std::vector<int32_t> sea{ship.index};
-    for (size_t next = 0; next < sea.size(); ++next) {
+    for (size_t next = 0; next < sea.size() && steps[size_t(sea[next])] < furthest; ++next) {
         for (const int32_t to : links.of(sea[next])) {
             const Tile& tile = links.tile(to);
-            if (isReached[size_t(to)] || !CanPass(unit, tile)) continue;
-            isReached[size_t(to)] = true;
+            if (steps[size_t(to)] > 0 || !CanPass(unit, tile)) continue;
+            steps[size_t(to)] = steps[size_t(sea[next])] + 1;
             const bool isNearer =
-                around.To(tile) != Overland::kNone && (!nearest || around.To(tile) < around.To(*nearest));
+                march.To(tile) != Overland::kNone && (!nearest || march.To(tile) < march.To(*nearest));
             if (IsSea(tile)) {
                 sea.push_back(to);
-            } else if (isNearer && !tile.GroundUnit && !tile.isFrozen && passage.IsOpen(tile)) {
+            } else if (isNearer && HasRoomAt(unit, tile, place)) {
                 nearest = &tile;
             }
         }
     }
-    return nearest;
+    return nearest == port ? nullptr : nearest;
 }
 
 }  // namespace
@@ -94,19 +105,19 @@ void VoyageDiary::Note() {
     const Morning now = Look();
     if (!mornings_.empty() && now.place && mornings_.back().waypoint) {
         const Morning& before = mornings_.back();
+        if (before.isAfloat && before.place != port_ && now.waypoint != before.waypoint) port_ = nullptr;
         if (!before.isAfloat) {
             JudgeAshore(before, now);
         } else if (before.staysAtSea) {
             JudgeSiege(now);
         } else if (!now.isAfloat) {
             JudgeLanding(before, now);
-        } else if (now.waypoint != before.waypoint && before.place != port_) {
-            port_ = nullptr;  // a new way begins
         }
     }
-    if (now.isVoyage && !now.isAfloat) {
+    if (now.isVoyage) {
         const Unit* const holder = now.waypoint->GroundUnit.get();
-        met.insert(holder && holder != unit.get() ? VoyageRule::Queue : VoyageRule::Board);
+        const bool isKept = holder && holder != unit.get();
+        met.insert(now.isAfloat ? VoyageRule::SailOn : isKept ? VoyageRule::Queue : VoyageRule::Board);
     }
     mornings_.push_back(now);
 }
@@ -129,7 +140,8 @@ void VoyageDiary::JudgeAshore(const Morning& before, const Morning& now) {
     if (before.isVoyage) {
         if (before.place == before.waypoint && !asks)
             Complain(VoyageRule::Board, "in the port its player reads \"" + before.reads + '"');
-        if (before.place != before.waypoint && now.waypoint != before.waypoint)
+        const bool isStillVoyage = FindRoad(*unit, *before.waypoint, *before.goal) == Overland::kNone;
+        if (before.place != before.waypoint && now.waypoint != before.waypoint && isStillVoyage)
             Complain(VoyageRule::Board, "passes the port " + Name(*before.waypoint) + " by");
         return;
     }
@@ -149,7 +161,6 @@ void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
     if (isPassing && (now.waypoint == before.waypoint || now.place == before.waypoint))
         return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + Name(*now.place));
     const Tile& goal = *before.goal;
-    if (isPassing) met.insert(VoyageRule::SailOn);
     met.insert(VoyageRule::Land);
     const int32_t onward = Overland(*unit, *now.place).ToSideOf(goal);
     if (onward == Overland::kNone)
@@ -197,7 +208,7 @@ void VoyageDiary::JudgeRestAshore(const Morning& last) {
 void VoyageDiary::JudgeRestAtSea(const Morning& last) {
     if (last.staysAtSea) return;
     met.insert(VoyageRule::Land);
-    const Tile* const landing = FindLanding(*unit, *last.place, *last.goal);
+    const Tile* const landing = FindLanding(*unit, *last.place, *last.goal, port_);
     if (last.reads.isEmpty()) Complain(VoyageRule::Land, "stays at sea without a word");
     if (landing)
         Complain(VoyageRule::Land, "stays at sea, and its player reads \"" + last.reads +

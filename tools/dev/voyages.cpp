@@ -115,9 +115,9 @@ void Voyages::SendInBoats(const std::shared_ptr<Unit>& unit, bool isByPort) {
     Tile* const place = sea ? FindPlace(*unit, *sea, kFurthest) : nullptr;
     if (!place || !goals_.insert(place).second) return;
     Tile* const port = isByPort ? FindPortNear(*unit) : nullptr;
+    const bool isOnWay = port && port != place && FindSeaBeside(*port)->seaAreaIndex == sea->seaAreaIndex;
     PutToSea(*unit, *sea);
-    const bool hasPort = port && port != place;
-    hasPort ? Send(unit, {port, place}) : Send(unit, {place});
+    isOnWay ? Send(unit, {port, place}) : Send(unit, {place});
 }
 
 // An enemy's with a garrison, or a friend's as if he had taken it today
