@@ -42,6 +42,7 @@ bool CanStep(const Unit& ashore, const Passage& passage, const Tile& tile) {
 
 Overland::Overland(const Unit& unit, const Tile& from, const Tile* town, Others others)
     : steps_(GameData::Instance().map->links.size(), kNone) {
+    if (IsStranger(unit, from.terrainOwner)) return;
     const HexLinks& links = GameData::Instance().map->links;
     const Unit ashore = GoAshore(unit);
     const Passage passage(ashore, Passage::For::Way);
