@@ -29,11 +29,15 @@ bool IsStranger(const Unit& unit, const Player* other) {
     return other && !other->IsAlliedWith(unit.OwnerPlayer) && !other->IsAtWarWith(unit.OwnerPlayer);
 }
 
+bool BelongsToStranger(const Unit& unit, const Tile& tile) {
+    return IsStranger(unit, tile.terrainOwner) ||
+           (tile.GroundUnit && IsStranger(unit, tile.GroundUnit->OwnerPlayer));
+}
+
 bool CanStep(const Unit& ashore, const Passage& passage, const Tile& tile) {
-    const Unit* const other = tile.GroundUnit.get();
-    if (IsStranger(ashore, tile.terrainOwner) || (other && IsStranger(ashore, other->OwnerPlayer)))
-        return false;
+    if (BelongsToStranger(ashore, tile)) return false;
     const bool isGap = Passage::IsGap(tile);
+    const Unit* const other = tile.GroundUnit.get();
     if (isGap && other && other->IsPontoonBridge && AreOwnersAllied(ashore, *other)) return true;
     return passage.IsOpen(tile) && (isGap || GetTerrainCost(ashore, tile) <= ashore.MaxMP);
 }
@@ -42,7 +46,7 @@ bool CanStep(const Unit& ashore, const Passage& passage, const Tile& tile) {
 
 Overland::Overland(const Unit& unit, const Tile& from, const Tile* town, Others others)
     : steps_(GameData::Instance().map->links.size(), kNone) {
-    if (IsStranger(unit, from.terrainOwner)) return;
+    if (BelongsToStranger(unit, from)) return;
     const HexLinks& links = GameData::Instance().map->links;
     const Unit ashore = GoAshore(unit);
     const Passage passage(ashore, Passage::For::Way);

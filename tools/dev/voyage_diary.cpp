@@ -32,6 +32,23 @@ bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     return steps != Overland::kNone && steps <= 2 * Utils::GetHeuristicDistance(from, place) + 5;
 }
 
+// Nobody boards a ship that brings him hardly nearer.
+bool LeadsShip(const Unit& unit, const Tile& port, const Tile& place) {
+    constexpr int32_t kWorth = 3;  // hexes of the march from there
+    const Overland march(unit, place);
+    const int32_t steps = march.To(port);
+    const auto isOnSeaOfPort = [&port](const Tile* sea) {
+        return IsSea(*sea) && std::ranges::any_of(port.neighbours, [sea](const Tile* other) {
+                   return IsSea(*other) && other->seaAreaIndex == sea->seaAreaIndex;
+               });
+    };
+    return std::ranges::any_of(GameData::Instance().map->TilesTable, [&](const auto& tile) {
+        const int32_t left = march.To(*tile);
+        const bool isNearer = left != Overland::kNone && (steps == Overland::kNone || left + kWorth <= steps);
+        return isNearer && std::ranges::any_of(tile->neighbours, isOnSeaOfPort);
+    });
+}
+
 // Neutral straits are closed, and those where an enemy lies.
 bool CanPass(const Unit& unit, const Tile& tile) {
     const Player* const host = tile.terrainOwner;
@@ -55,7 +72,7 @@ const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place, c
     const HexLinks& links = GameData::Instance().map->links;
     const Overland march(unit, place);
     const Tile* nearest = port && march.To(*port) != Overland::kNone ? port : nullptr;
-    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 10;
+    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 5;
     std::vector<int32_t> steps(links.size());
     std::vector<int32_t> sea{ship.index};
     for (size_t next = 0; next < sea.size() && steps[size_t(sea[next])] < furthest; ++next) {
@@ -67,7 +84,8 @@ const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place, c
                 march.To(tile) != Overland::kNone && (!nearest || march.To(tile) < march.To(*nearest));
             if (IsSea(tile)) {
                 sea.push_back(to);
-            } else if (isNearer && HasRoomAt(unit, tile, place)) {
+            } else if (isNearer && steps[size_t(to)] + march.To(tile) <= furthest &&
+                       HasRoomAt(unit, tile, place)) {
                 nearest = &tile;
             }
         }
@@ -96,7 +114,8 @@ VoyageDiary::Morning VoyageDiary::Look() const {
     const Tile* const next = FindWaypoint(*unit, 1);
     now.isByPort = next && now.waypoint->enumType == TileTypes::HARBOUR &&
                    unit->OwnerPlayer->IsAlliedWith(now.waypoint->ownerPlayer);
-    now.isVoyage = now.isByPort && FindRoad(*unit, *now.waypoint, *next) == Overland::kNone;
+    now.isVoyage = now.isByPort && FindRoad(*unit, *now.waypoint, *next) == Overland::kNone &&
+                   LeadsShip(*unit, *now.waypoint, *next);
     if (now.isVoyage || (now.isByPort && place == now.waypoint)) now.goal = next;
     return now;
 }
@@ -207,12 +226,14 @@ void VoyageDiary::JudgeRestAshore(const Morning& last) {
 
 void VoyageDiary::JudgeRestAtSea(const Morning& last) {
     if (last.staysAtSea) return;
-    met.insert(VoyageRule::Land);
-    const Tile* const landing = FindLanding(*unit, *last.place, *last.goal, port_);
-    if (last.reads.isEmpty()) Complain(VoyageRule::Land, "stays at sea without a word");
-    if (landing)
-        Complain(VoyageRule::Land, "stays at sea, and its player reads \"" + last.reads +
-                                       "\", though it could land at " + Name(*landing));
+    const VoyageRule rule = last.isVoyage ? VoyageRule::SailOn : VoyageRule::Land;
+    const QString what = "stays at sea for ever, and its player reads \"" + last.reads + '"';
+    met.insert(rule);
+    // Further away from a port on its way, an enemy's ships may bar it.
+    const bool isAtPort = last.isVoyage && Utils::GetHeuristicDistance(*last.place, *last.waypoint) <= 1;
+    if (last.reads.isEmpty() || isAtPort) return Complain(rule, what);
+    const Tile* const landing = last.isVoyage ? nullptr : FindLanding(*unit, *last.place, *last.goal, port_);
+    if (landing) Complain(rule, what + ", though it could land at " + Name(*landing));
 }
 
 QString VoyageDiary::ToText() const {
