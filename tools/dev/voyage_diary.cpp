@@ -29,7 +29,7 @@ int32_t FindRoad(const Unit& unit, const Tile& from, const Tile& place) {
 // Where it is far round, a ship may be better.
 bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     const int32_t steps = FindRoad(unit, from, place);
-    return steps != Overland::kNone && steps <= 2 * Utils::GetHeuristicDistance(from, place) + 5;
+    return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place) + 6;
 }
 
 // Nobody boards a ship that brings him hardly nearer.
@@ -220,7 +220,9 @@ void VoyageDiary::JudgeRestAshore(const Morning& last) {
     const bool isKept =
         holder && last.reads == Translate(AreOwnersAtWar(*unit, *holder) ? "halt.enemy" : "halt.friends");
     const bool isCold = last.reads == Translate("halt.winter");
-    if (last.reads.isEmpty() || !(isBarred || isKept || isCold))
+    const bool needsShip =
+        last.reads == Translate("info-troops at sea") && !LeadsRoad(*unit, *last.place, place);
+    if (last.reads.isEmpty() || !(isBarred || isKept || isCold || needsShip))
         Complain(rule, "waits for ever, and its player reads \"" + last.reads + '"');
 }
 
