@@ -31,7 +31,7 @@ bool IsStranger(const Unit& unit, const Player* other) {
 
 bool BelongsToStranger(const Unit& unit, const Tile& tile) {
     return IsStranger(unit, tile.terrainOwner) ||
-           (tile.GroundUnit && IsStranger(unit, tile.GroundUnit->OwnerPlayer));
+           (tile.GroundUnit && tile.isVisible() && IsStranger(unit, tile.GroundUnit->OwnerPlayer));
 }
 
 bool CanStep(const Unit& ashore, const Passage& passage, const Tile& tile) {

@@ -29,7 +29,7 @@ int32_t FindRoad(const Unit& unit, const Tile& from, const Tile& place) {
 // Where it is far round, a ship may be better.
 bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     const int32_t steps = FindRoad(unit, from, place);
-    return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place) + 6;
+    return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place);
 }
 
 // Nobody boards a ship that brings him hardly nearer.
@@ -72,7 +72,7 @@ const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place, c
     const HexLinks& links = GameData::Instance().map->links;
     const Overland march(unit, place);
     const Tile* nearest = port && march.To(*port) != Overland::kNone ? port : nullptr;
-    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 5;
+    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 3;
     std::vector<int32_t> steps(links.size());
     std::vector<int32_t> sea{ship.index};
     for (size_t next = 0; next < sea.size() && steps[size_t(sea[next])] < furthest; ++next) {
@@ -114,7 +114,8 @@ VoyageDiary::Morning VoyageDiary::Look() const {
     const Tile* const next = FindWaypoint(*unit, 1);
     now.isByPort = next && now.waypoint->enumType == TileTypes::HARBOUR &&
                    unit->OwnerPlayer->IsAlliedWith(now.waypoint->ownerPlayer);
-    now.isVoyage = now.isByPort && FindRoad(*unit, *now.waypoint, *next) == Overland::kNone &&
+    now.isVoyage = now.isByPort && now.waypoint != conquest_ &&
+                   FindRoad(*unit, *now.waypoint, *next) == Overland::kNone &&
                    LeadsShip(*unit, *now.waypoint, *next);
     if (now.isVoyage || (now.isByPort && place == now.waypoint)) now.goal = next;
     return now;
@@ -122,6 +123,7 @@ VoyageDiary::Morning VoyageDiary::Look() const {
 
 void VoyageDiary::Note() {
     const Morning now = Look();
+    if (now.waypoint && unit->OwnerPlayer->IsAtWarWith(now.waypoint->ownerPlayer)) conquest_ = now.waypoint;
     if (!mornings_.empty() && now.place && mornings_.back().waypoint) {
         const Morning& before = mornings_.back();
         if (before.isAfloat && before.place != port_ && now.waypoint != before.waypoint) port_ = nullptr;
@@ -181,6 +183,7 @@ void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
         return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + Name(*now.place));
     const Tile& goal = *before.goal;
     met.insert(VoyageRule::Land);
+    if (Overland(*unit, goal).To(goal) == Overland::kNone) return;  // it has become a neutral's
     const int32_t onward = Overland(*unit, *now.place).ToSideOf(goal);
     if (onward == Overland::kNone)
         Complain(VoyageRule::Land,
@@ -200,7 +203,10 @@ void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
 
 void VoyageDiary::Conclude() {
     if (mornings_.size() < kAtRest || !mornings_.back().waypoint) return;
-    const Morning& last = mornings_.back();
+    Morning last = mornings_.back();
+    for (auto morning = mornings_.rbegin(); last.reads.isEmpty() && morning < mornings_.rbegin() + kAtRest;
+         ++morning)
+        last.reads = morning->reads;
     const bool rests = std::all_of(mornings_.end() - kAtRest, mornings_.end(),
                                    [&](const Morning& morning) { return morning.place == last.place; });
     if (rests) last.isAfloat ? JudgeRestAtSea(last) : JudgeRestAshore(last);
@@ -218,7 +224,7 @@ void VoyageDiary::JudgeRestAshore(const Morning& last) {
     const bool isBarred = freeRoad == Overland::kNone || freeRoad > road + 1;  // or too far round others
     const Unit* const holder = place.GroundUnit.get();
     const bool isKept =
-        holder && last.reads == Translate(AreOwnersAtWar(*unit, *holder) ? "halt.enemy" : "halt.friends");
+        holder && (last.reads == Translate("halt.friends") || !AreOwnersAllied(*unit, *holder));
     const bool isCold = last.reads == Translate("halt.winter");
     const bool needsShip =
         last.reads == Translate("info-troops at sea") && !LeadsRoad(*unit, *last.place, place);

@@ -58,5 +58,6 @@ class VoyageDiary {
     void JudgeRestAtSea(const Morning& last);
 
     std::vector<Morning> mornings_;
-    const Tile* port_ = nullptr;  // where it went aboard
+    const Tile* port_ = nullptr;      // where it went aboard
+    const Tile* conquest_ = nullptr;  // from a port that was an enemy's on the way there, troops march on
 };
