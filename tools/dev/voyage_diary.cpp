@@ -32,9 +32,8 @@ bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place);
 }
 
-// Nobody boards a ship that brings him hardly nearer.
+// Nobody boards a ship that leaves him half of the march.
 bool LeadsShip(const Unit& unit, const Tile& port, const Tile& place) {
-    constexpr int32_t kWorth = 3;  // hexes of the march from there
     const Overland march(unit, place);
     const int32_t steps = march.To(port);
     const auto isOnSeaOfPort = [&port](const Tile* sea) {
@@ -44,7 +43,7 @@ bool LeadsShip(const Unit& unit, const Tile& port, const Tile& place) {
     };
     return std::ranges::any_of(GameData::Instance().map->TilesTable, [&](const auto& tile) {
         const int32_t left = march.To(*tile);
-        const bool isNearer = left != Overland::kNone && (steps == Overland::kNone || left + kWorth <= steps);
+        const bool isNearer = left != Overland::kNone && (steps == Overland::kNone || 2 * left < steps);
         return isNearer && std::ranges::any_of(tile->neighbours, isOnSeaOfPort);
     });
 }
