@@ -140,7 +140,7 @@ class Journeys {
                 if (traveller.unit->OwnerPlayer == &player) Note(traveller);
             }
         };
-        ::PlayRound([this](const Player& player) { Offer(player); }, note);
+        LetAllPlay([this](const Player& player) { Offer(player); }, note);
     }
 
     void Print(bool isLong) const;

@@ -35,8 +35,8 @@ void PutToSea(Unit& unit, Tile& sea) {
     AssignUnitToTile(*unit.unitGO, *sea.tileGO);
 }
 
-void PlayRound(const std::function<void(const Player&)>& inMorning,
-               const std::function<void(const Player&)>& inEvening) {
+void LetAllPlay(const std::function<void(const Player&)>& inMorning,
+                const std::function<void(const Player&)>& inEvening) {
     const int round = GameData::Instance().map->turnCount;
     while (GameData::Instance().map->turnCount == round && !Session::now().isOver) {
         const Player* const player = Turn::now().currPlayer;

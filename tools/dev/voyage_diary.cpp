@@ -1,23 +1,20 @@
 #include "voyage_diary.h"
 
 #include "battle/moves/kept_waypoints.h"
-#include "battle/moves/passage.h"
 #include "battle/moves/waypoints.h"
-#include "core/persistence/game_data.h"
+#include "coasts.h"
 #include "core/players/player.h"
 #include "core/units/unit_owner.h"
 #include "core/world/hex_grid.h"
-#include "core/world/map.h"
-#include "days_from_sea.h"
 #include "i18n/translate.h"
 #include "overland.h"
 #include "sent_units.h"
 
 namespace {
 
-constexpr size_t kAtRest = 5;  // mornings on the same hex
+constexpr size_t kForEver = 5;  // mornings on the same hex
 
-QString Name(const Tile& tile) {
+QString WriteHex(const Tile& tile) {
     return QString("%1:%2").arg(tile.PosX).arg(tile.PosY);
 }
 
@@ -30,66 +27,6 @@ int32_t FindRoad(const Unit& unit, const Tile& from, const Tile& place) {
 bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     const int32_t steps = FindRoad(unit, from, place);
     return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place);
-}
-
-// Nobody boards a ship that leaves him half of the march.
-bool LeadsShip(const Unit& unit, const Tile& port, const Tile& place) {
-    const Overland march(unit, place);
-    const int32_t steps = march.To(port);
-    const auto isOnSeaOfPort = [&port](const Tile* sea) {
-        return IsSea(*sea) && std::ranges::any_of(port.neighbours, [sea](const Tile* other) {
-                   return IsSea(*other) && other->seaAreaIndex == sea->seaAreaIndex;
-               });
-    };
-    return std::ranges::any_of(GameData::Instance().map->TilesTable, [&](const auto& tile) {
-        const int32_t left = march.To(*tile);
-        const bool isNearer = left != Overland::kNone && (steps == Overland::kNone || 2 * left < steps);
-        return isNearer && std::ranges::any_of(tile->neighbours, isOnSeaOfPort);
-    });
-}
-
-// Neutral straits are closed, and those where an enemy lies.
-bool CanPass(const Unit& unit, const Tile& tile) {
-    const Player* const host = tile.terrainOwner;
-    const bool isOpen = !host || host->IsAlliedWith(unit.OwnerPlayer) || host->IsAtWarWith(unit.OwnerPlayer);
-    return isOpen && !(tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit));
-}
-
-// Beside enemies troops land only to fight them.
-bool HasRoomAt(const Unit& unit, const Tile& tile, const Tile& place) {
-    const auto isEnemys = [&unit](const Tile* near) {
-        return near->GroundUnit && AreOwnersAtWar(unit, *near->GroundUnit);
-    };
-    const bool isSafe =
-        unit.OwnerPlayer->IsAtWarWith(place.ownerPlayer) || std::ranges::none_of(tile.neighbours, isEnemys);
-    return isSafe && !tile.GroundUnit && !tile.isFrozen && Passage(unit, Passage::For::Stand).IsOpen(tile);
-}
-
-// The hex with room to which a ship brings the unit, but not far round, and from which it has the shortest
-// march to the place; none that is as long as from the port where it went aboard
-const Tile* FindLanding(const Unit& unit, const Tile& ship, const Tile& place, const Tile* port) {
-    const HexLinks& links = GameData::Instance().map->links;
-    const Overland march(unit, place);
-    const Tile* nearest = port && march.To(*port) != Overland::kNone ? port : nullptr;
-    const int32_t furthest = 2 * Utils::GetHeuristicDistance(ship, place) + 3;
-    std::vector<int32_t> steps(links.size());
-    std::vector<int32_t> sea{ship.index};
-    for (size_t next = 0; next < sea.size() && steps[size_t(sea[next])] < furthest; ++next) {
-        for (const int32_t to : links.of(sea[next])) {
-            const Tile& tile = links.tile(to);
-            if (steps[size_t(to)] > 0 || !CanPass(unit, tile)) continue;
-            steps[size_t(to)] = steps[size_t(sea[next])] + 1;
-            const bool isNearer =
-                march.To(tile) != Overland::kNone && (!nearest || march.To(tile) < march.To(*nearest));
-            if (IsSea(tile)) {
-                sea.push_back(to);
-            } else if (isNearer && steps[size_t(to)] + march.To(tile) <= furthest &&
-                       HasRoomAt(unit, tile, place)) {
-                nearest = &tile;
-            }
-        }
-    }
-    return nearest == port ? nullptr : nearest;
 }
 
 }  // namespace
@@ -162,12 +99,12 @@ void VoyageDiary::JudgeAshore(const Morning& before, const Morning& now) {
             Complain(VoyageRule::Board, "in the port its player reads \"" + before.reads + '"');
         const bool isStillVoyage = FindRoad(*unit, *before.waypoint, *before.goal) == Overland::kNone;
         if (before.place != before.waypoint && now.waypoint != before.waypoint && isStillVoyage)
-            Complain(VoyageRule::Board, "passes the port " + Name(*before.waypoint) + " by");
+            Complain(VoyageRule::Board, "passes the port " + WriteHex(*before.waypoint) + " by");
         return;
     }
     if (before.isByPort) met.insert(VoyageRule::March);
     if (asks && LeadsRoad(*unit, *before.place, *before.goal))
-        Complain(VoyageRule::March, "asks for a ship to " + Name(*before.goal) + ", where a road leads");
+        Complain(VoyageRule::March, "asks for a ship to " + WriteHex(*before.goal) + ", where a road leads");
 }
 
 void VoyageDiary::JudgeSiege(const Morning& now) {
@@ -179,14 +116,14 @@ void VoyageDiary::JudgeSiege(const Morning& now) {
 void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
     const bool isPassing = before.isVoyage && before.place != before.waypoint;
     if (isPassing && (now.waypoint == before.waypoint || now.place == before.waypoint))
-        return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + Name(*now.place));
+        return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + WriteHex(*now.place));
     const Tile& goal = *before.goal;
     met.insert(VoyageRule::Land);
     if (Overland(*unit, goal).To(goal) == Overland::kNone) return;  // it has become a neutral's
     const int32_t onward = Overland(*unit, *now.place).ToSideOf(goal);
     if (onward == Overland::kNone)
         Complain(VoyageRule::Land,
-                 "lands at " + Name(*now.place) + ", where no way leads on to " + Name(goal));
+                 "lands at " + WriteHex(*now.place) + ", where no way leads on to " + WriteHex(goal));
     if (!port_) return;
     met.insert(VoyageRule::Leave);
     const Overland left(*unit, *std::exchange(port_, nullptr));
@@ -194,19 +131,19 @@ void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
     const bool isNearer = onward != Overland::kNone && (fromPort == Overland::kNone || onward < fromPort);
     if (left.To(*now.place) != Overland::kNone && !isNearer)
         Complain(VoyageRule::Leave, QString("lands again at %1, %2 hexes from %3, and not %4")
-                                        .arg(Name(*now.place))
+                                        .arg(WriteHex(*now.place))
                                         .arg(onward)
-                                        .arg(Name(goal))
+                                        .arg(WriteHex(goal))
                                         .arg(fromPort));
 }
 
 void VoyageDiary::Conclude() {
-    if (mornings_.size() < kAtRest || !mornings_.back().waypoint) return;
+    if (mornings_.size() < kForEver || !mornings_.back().waypoint) return;
     Morning last = mornings_.back();
-    for (auto morning = mornings_.rbegin(); last.reads.isEmpty() && morning < mornings_.rbegin() + kAtRest;
+    for (auto morning = mornings_.rbegin(); last.reads.isEmpty() && morning < mornings_.rbegin() + kForEver;
          ++morning)
         last.reads = morning->reads;
-    const bool rests = std::all_of(mornings_.end() - kAtRest, mornings_.end(),
+    const bool rests = std::all_of(mornings_.end() - kForEver, mornings_.end(),
                                    [&](const Morning& morning) { return morning.place == last.place; });
     if (rests) last.isAfloat ? JudgeRestAtSea(last) : JudgeRestAshore(last);
 }
@@ -240,17 +177,17 @@ void VoyageDiary::JudgeRestAtSea(const Morning& last) {
     const bool isAtPort = last.isVoyage && Utils::GetHeuristicDistance(*last.place, *last.waypoint) <= 1;
     if (last.reads.isEmpty() || isAtPort) return Complain(rule, what);
     const Tile* const landing = last.isVoyage ? nullptr : FindLanding(*unit, *last.place, *last.goal, port_);
-    if (landing) Complain(rule, what + ", though it could land at " + Name(*landing));
+    if (landing) Complain(rule, what + ", though it could land at " + WriteHex(*landing));
 }
 
 QString VoyageDiary::ToText() const {
     QStringList places, nights;
-    for (const Tile* place : way) places << Name(*place);
+    for (const Tile* place : way) places << WriteHex(*place);
     for (size_t first = 0, next = 0; first < mornings_.size(); first = next) {
         const Morning& morning = mornings_[first];
         while (next < mornings_.size() && mornings_[next].place == morning.place) ++next;
         if (!morning.place) break;
-        nights << Name(*morning.place) + (morning.isAfloat ? "~" : "") +
+        nights << WriteHex(*morning.place) + (morning.isAfloat ? "~" : "") +
                       (next - first > 1 ? QString("(%1)").arg(next - first) : QString());
     }
     return "sent to " + places.join(", ") + ": " + nights.join(' ');

@@ -22,10 +22,10 @@
 
 namespace {
 
-constexpr int32_t kToPort = 20, kNextCoast = 15, kFurthest = 60;  // hexes
-constexpr int32_t kMostDays = 15;                                 // at sea
+constexpr int32_t kToPort = 20, kNextCoast = 15, kFurthestCoast = 60;  // hexes
+constexpr int32_t kLongestVoyage = 15;                                 // at sea
 
-constexpr std::pair<VoyageRule, const char*> kRules[] = {
+constexpr std::pair<VoyageRule, const char*> kRuleNames[] = {
     {VoyageRule::March, "march"},   {VoyageRule::Board, "board"}, {VoyageRule::Queue, "queue"},
     {VoyageRule::Land, "land"},     {VoyageRule::Siege, "siege"}, {VoyageRule::Leave, "leave"},
     {VoyageRule::SailOn, "sail on"}};
@@ -95,12 +95,12 @@ void Voyages::Send(const std::shared_ptr<Unit>& unit, const Way& way, bool isSie
 void Voyages::SendByPort(const std::shared_ptr<Unit>& unit) {
     Tile* const port = FindPortNear(*unit);
     if (!port) return;
-    Tile* const place = FindPlace(*unit, *FindSeaBeside(*port), dice_() % 2 ? kNextCoast : kFurthest);
+    Tile* const place = FindPlace(*unit, *FindSeaBeside(*port), dice_() % 2 ? kNextCoast : kFurthestCoast);
     if (!place || place == port) return;
     Way way{port, place};
     Tile* const stop = ports_[dice_() % ports_.size()];
     const bool isOnWay = unit->OwnerPlayer->IsAlliedWith(stop->ownerPlayer) &&
-                         Utils::GetHeuristicDistance(*port, *stop) <= kFurthest;
+                         Utils::GetHeuristicDistance(*port, *stop) <= kFurthestCoast;
     if (isOnWay && std::ranges::count(way, stop) == 0) way.insert(way.begin() + 1, stop);
     Send(unit, way);
 }
@@ -112,7 +112,7 @@ void Voyages::SendAboardFromPort(const std::shared_ptr<Unit>& unit) {
 
 void Voyages::SendInBoats(const std::shared_ptr<Unit>& unit, bool isByPort) {
     Tile* const sea = FindSeaFor(*unit);
-    Tile* const place = sea ? FindPlace(*unit, *sea, kFurthest) : nullptr;
+    Tile* const place = sea ? FindPlace(*unit, *sea, kFurthestCoast) : nullptr;
     if (!place || !goals_.insert(place).second) return;
     Tile* const port = isByPort ? FindPortNear(*unit) : nullptr;
     const bool isOnWay = port && port != place && FindSeaBeside(*port)->seaAreaIndex == sea->seaAreaIndex;
@@ -165,25 +165,25 @@ Tile* Voyages::FindPlace(const Unit& unit, const Tile& sea, int32_t furthest) {
     std::vector<Tile*>& towns = places[dice_() % std::size(places)];
     std::ranges::shuffle(towns, dice_);
     const auto place = std::ranges::find_if(
-        towns, [&](const Tile* town) { return days.To(*town) > 0 && days.To(*town) <= kMostDays; });
+        towns, [&](const Tile* town) { return days.To(*town) > 0 && days.To(*town) <= kLongestVoyage; });
     return place == towns.end() ? nullptr : *place;
 }
 
 void Voyages::PlayRound() {
-    ::PlayRound([this](const Player& player) {
+    LetAllPlay([this](const Player& player) {
         for (VoyageDiary& diary : diaries_) {
             if (diary.unit->OwnerPlayer == &player) Live(diary);
         }
     });
 }
 
-static void Attack(const Unit& unit, const Tile& town) {
+static void AttackTown(const Unit& unit, const Tile& town) {
     UnitGO* const holder = town.tileGO->groundUnitGO;
     if (holder && AreOwnersAtWar(unit, *holder->unit) && !AskAttack(*unit.unitGO, *holder).isGiven())
         AttackUnit(*unit.unitGO, holder);
 }
 
-static void Board(VoyageDiary& diary) {
+static void BoardShip(VoyageDiary& diary) {
     UnitGO& unitGO = *diary.unit->unitGO;
     if (AskEmbarkDisembark(unitGO).isGiven())
         return diary.Complain(VoyageRule::Board, "asks for a ship, but can't board one");
@@ -194,8 +194,8 @@ void Voyages::Live(VoyageDiary& diary) {
     diary.Note();
     const Unit& unit = *diary.unit;
     if (!PlaceOf(unit)) return;
-    if (diary.isSiege && unit.IsOnBoat) Attack(unit, *diary.way.front());
-    if (diary.asksForShip() && !unit.IsOnBoat) Board(diary);
+    if (diary.isSiege && unit.IsOnBoat) AttackTown(unit, *diary.way.front());
+    if (diary.asksForShip() && !unit.IsOnBoat) BoardShip(diary);
     if (PlaceOf(unit)) diary.NoteOrders();
 }
 
@@ -210,14 +210,14 @@ int Voyages::Print() {
             ++complaints;
             const Unit& unit = *diary.unit;
             const char* const name =
-                std::ranges::find(kRules, rule, [](auto& one) { return one.first; })->second;
+                std::ranges::find(kRuleNames, rule, [](auto& one) { return one.first; })->second;
             std::printf("%s: %s %s #%d %s: %s\n", name, qPrintable(unit.OwnerName.text()),
                         qPrintable(unit.Name.text()), unit.ID, qPrintable(complaint),
                         qPrintable(diary.ToText()));
         }
     }
     std::printf("%-8s %5s %9s\n", "rule", "units", "otherwise");
-    for (const auto& [rule, name] : kRules)
+    for (const auto& [rule, name] : kRuleNames)
         std::printf("%-8s %5d %9d\n", name, sums[rule].first, sums[rule].second);
     return complaints;
 }
