@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr size_t kNone = SIZE_MAX;  // an estate that hasn't reached a hex
+
 enum HexKind : uint8_t { Land, HeldLand, Town, OpenSea };
 
 uint8_t KindOf(const Tile& tile) {
@@ -35,8 +37,7 @@ bool Territory::HasChanged(const Map& map) {
 }
 
 void Territory::FollowSteps(const Map& map) {
-    constexpr size_t kNone = SIZE_MAX;
-    std::vector<size_t> estateOf(kinds_.size(), kNone);  // of hexes that were reached
+    estateOf_.assign(kinds_.size(), kNone);
     std::vector<int32_t> queue;
     estates_.clear();
     const auto found = [&](int32_t hex) {
@@ -46,15 +47,15 @@ void Territory::FollowSteps(const Map& map) {
     for (size_t hex = 0; hex < kinds_.size(); ++hex) {
         if (kinds_[hex] != Town) continue;
         queue.push_back(int32_t(hex));
-        estateOf[hex] = found(int32_t(hex));
+        estateOf_[hex] = found(int32_t(hex));
     }
     for (size_t next = 0; next < queue.size(); ++next) {
         const int32_t hex = queue[next];
-        const size_t estate = kinds_[size_t(hex)] == HeldLand ? found(hex) : estateOf[size_t(hex)];
+        const size_t estate = kinds_[size_t(hex)] == HeldLand ? found(hex) : estateOf_[size_t(hex)];
         for (const int32_t to : map.links.of(hex)) {
-            if (estateOf[size_t(to)] != kNone || kinds_[size_t(to)] == OpenSea) continue;
+            if (estateOf_[size_t(to)] != kNone || kinds_[size_t(to)] == OpenSea) continue;
             queue.push_back(to);
-            estateOf[size_t(to)] = estate;
+            estateOf_[size_t(to)] = estate;
             estates_[estate].land.push_back(to);
         }
     }
@@ -79,6 +80,11 @@ const std::vector<Territory::Estate>& Territory::Spread(const Map& map) {
     }
     spreadAt_ = LandChanges::count();
     return estates_;
+}
+
+const Tile* Territory::SeatOf(const Tile& tile) const {
+    const auto hex = size_t(tile.index);
+    return hex < estateOf_.size() && estateOf_[hex] != kNone ? estates_[estateOf_[hex]].seat : nullptr;
 }
 
 const std::vector<Tile*>& Territory::Frontier(const Map& map) {

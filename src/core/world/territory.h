@@ -24,6 +24,7 @@ class Territory {
     const std::vector<Estate>& Spread(const Map& map);
     // The hexes beside another nation's land, in the order of the map. Good until the next call.
     const std::vector<Tile*>& Frontier(const Map& map);
+    const Tile* SeatOf(const Tile& tile) const;  // whose owner its land follows, as last spread; or none
 
   private:
     bool HasChanged(const Map& map);
@@ -31,7 +32,8 @@ class Territory {
 
     std::vector<uint8_t> kinds_;  // of each hex: what it means for the steps
     std::vector<Estate> estates_;
-    uint64_t spreadAt_ = 0;  // the count of changes at that time (land_fact.h)
+    uint64_t spreadAt_ = 0;         // the count of changes at that time (land_fact.h)
+    std::vector<size_t> estateOf_;  // of each hex
     std::vector<Tile*> frontier_;
     uint64_t frontierAt_ = 0;
 };
