@@ -163,6 +163,7 @@ void UndoMove(UnitGO& unitGO) {
     unit.EntrenchmentLevel = before.entrenchmentLevel;
     unit.Waypoints = before.waypoints;
     unit.HasSetOut = before.hasSetOut;
+    unit.TakesWaypoint = before.takesWaypoint;
 
     TileGO& home = *before.tile;
     const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};

@@ -51,6 +51,7 @@ class UnitGO : public PointerTarget {
         uint8_t entrenchmentLevel = 0;
         bool hasAttacked = false;
         bool hasSetOut = false;
+        bool takesWaypoint = false;
         std::shared_ptr<std::vector<std::vector<int32_t>>> waypoints;
     } beforeMove;
 

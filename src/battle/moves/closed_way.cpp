@@ -1,8 +1,6 @@
 #include "battle/moves/closed_way.h"
 
 #include "battle/moves/journey.h"
-#include "battle/moves/mover.h"
-#include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -59,12 +57,13 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* sto
     const Journey journey = FindJourneyFrom(start, *unitGO.unit, target);
     if (RunsDry(*unitGO.unit, journey.path)) return WriteWords({"info-too little fuel"});
     const bool isBeside = Utils::GetHeuristicDistance(start, target) <= 1;
-    if (!journey.path.empty() || (journey.isOver && isBeside) || &target == &start) return {};
-    if (journey.lacksFuel) return WriteWords({"halt.fuel"});
-    if (journey.isCrowded || journey.isOver) return WriteWords({"halt.friends"});
-    if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
+    using End = Journey::End;
+    if (!journey.path.empty() || (journey.end == End::FullTarget && isBeside) || &target == &start) return {};
+    if (journey.end == End::FuelsEnd) return WriteWords({"halt.fuel"});
+    if (journey.end == End::Friends || journey.end == End::FullTarget) return WriteWords({"halt.friends"});
+    if (journey.end == End::Enemy) return WriteWords({"halt.enemy"});
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
-    if (journey.needsShip || (IsAshore(*unitGO.unit) && LieSeasBetween(start, target))) {
+    if (journey.end == End::Sea) {
         const bool isInPort = start.enumType == TileTypes::HARBOUR;
         return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
     }

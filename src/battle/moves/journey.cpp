@@ -9,6 +9,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/rules.h"
 #include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
 namespace {
@@ -22,6 +23,7 @@ constexpr int32_t kNever = Journey::kNever;
 // The best stage on a hex. The search goes on from there again only with less time since room than it has
 // passed with.
 struct Reached {
+    int32_t stage = kNone;
     int32_t time = kNever;
     int32_t penalty = 0;
     int32_t sinceRoom = kNever;
@@ -35,13 +37,23 @@ struct Memory {
     PriorityQueue<int32_t> open;
 };
 
+bool IsLand(const Tile& tile) {
+    return Passage::GroundOf(tile) != Passage::Ground::Sea;
+}
+
+// Beyond a sea, or a bay that it is far to go round: more than 20 hexes, and than four times the distance.
+bool IsAcrossSea(const Tile& one, const Tile& other) {
+    const int32_t furthest = std::max(4 * Utils::GetHeuristicDistance(one, other), 20);
+    return !IsLand(other) || !CountSteps(one, other, IsLand, furthest);
+}
+
 // For each kind of target a rule chooses between the way past all others, the direct one, which ends before
 // whoever bars it, and one to a free place near the target. A way is the number of the stage at its end.
 class JourneySearch {
   public:
     JourneySearch(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
-                  std::vector<Coordinates>& met, bool isInHurry)
-        : map_(memory.map, unit, start, target, met, isInHurry),
+                  std::vector<Coordinates>& met, JourneyMap::Order order)
+        : map_(memory.map, unit, start, target, met, order),
           reached_(memory.reached),
           stages_(memory.stages),
           open_(memory.open),
@@ -86,27 +98,26 @@ class JourneySearch {
     }
 
     // Troops at sea sail round a front, or ships in a strait, but not for more than twice as long. Where
-    // others bar all ways to the target, they land near it if they can, and else wait in their boats. Who
-    // rests in these beside the target doesn't leave for a long way by land.
+    // others bar all ways to the target, they land near it if they can, and else wait in their boats.
     Journey GoAshore() {
-        const int32_t way = FindWayPastOthers();
-        if (way != kNone && !RestsAtSea() && !TakesTwiceAsLong(way)) return EndAt(way);
+        const int32_t way = map_.isFriends() || RestsAtSea() ? kNone : FindWayPastOthers();
+        if (way != kNone && !TakesTwiceAsLong(way)) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
-        const int32_t room = FindNearestRoom(direct);
-        const bool isNear = room != kStart && DistanceOf(room) <= kCrowdAroundTown;
-        return EndAt(isNear && !LieSeasBetween(TileOf(room), target_) ? room : direct);
+        const int32_t landing = FindLanding(direct);
+        if (landing == kStart && !map_.isEnemys()) return {.end = Journey::End::Friends};
+        return EndAt(landing > kStart ? landing : direct);
     }
 
     // Any room near him will do.
     Journey GoToFriend() {
-        if (DistanceOf(kStart) <= 1) return {.time = 0, .isOver = true};
+        if (DistanceOf(kStart) <= 1) return {.end = Journey::End::FullTarget, .time = 0};
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t room = FindNearestRoom(direct);
         if (DistanceOf(room) > kCrowdAroundTown) return EndAt(direct);
         Journey journey = EndAt(room);
-        journey.isOver = room == kStart;
+        if (room == kStart) journey.end = Journey::End::FullTarget;
         return journey;
     }
 
@@ -119,10 +130,10 @@ class JourneySearch {
         // What is near as the crow flies may be far away by land. Whoever starts there has to go to sea.
         const bool isFar = direct != kNone && DistanceOf(room) > kCrowdAroundTown;
         const bool isOverseas =
-            isAshore && !isFar && DistanceOf(room) > 1 && LieSeasBetween(TileOf(room), target_);
-        if (isOverseas && (direct == kNone || LieSeasBetween(TileOf(kStart), target_))) return {};
+            isAshore && !isFar && DistanceOf(room) > 1 && IsAcrossSea(TileOf(room), target_);
+        if (isOverseas && (direct == kNone || IsAcrossSea(TileOf(kStart), target_))) return {};
         Journey journey = EndAt(isFar || isOverseas ? direct : room);
-        journey.isBeforeEnemy = direct != kNone;
+        journey.end = direct == kNone ? Journey::End::Nowhere : Journey::End::Enemy;
         return journey;
     }
 
@@ -142,11 +153,12 @@ class JourneySearch {
     // Beside a town that they have attacked today, or that a friend has taken lately. Whoever only passes him
     // there may land further away.
     bool RestsAtSea() {
+        if (!isLanding_ || DistanceOf(kStart) != 1) return false;
         const Unit& troops = map_.mover().unit;
+        if (map_.isEnemys()) return troops.HasAttacked;
         const bool isLatelyTaken = target_.IsVictoryPoint && target_.NumberOfTurnsSinceVPGotCaptured <= 3;
-        const bool isFoughtFor = map_.isFriends() ? isLatelyTaken && !FindWaypoint(troops, 1)
-                                                  : map_.isEnemys() && troops.HasAttacked;
-        return isLanding_ && isFoughtFor && DistanceOf(kStart) == 1;
+        const bool isHeld = map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
+        return isHeld && isLatelyTaken && !FindWaypoint(troops, 1);
     }
 
     int32_t FindWayPastOthers() {
@@ -156,7 +168,7 @@ class JourneySearch {
     // As if nobody stood in the way. Closed ground is reached beside it, or where a ship's guns reach it.
     int32_t FindDirectWay() {
         const int32_t range = Is(Mover::Kind::Boat) ? std::max<int32_t>(map_.mover().unit.Range, 1) : 1;
-        const int32_t reach = map_.IsClosed() ? range : 0;
+        const int32_t reach = map_.IsClosed() || map_.passesPort() ? range : 0;
         return Find(Others::Ignored, [&](int32_t stage) { return DistanceOf(stage) <= reach; });
     }
 
@@ -167,33 +179,50 @@ class JourneySearch {
         return isLong(map_.GetLeastTime(stages_[kStart])) && isLong(stages_[size_t(FindDirectWay())].time);
     }
 
-    // Of two places to rest the one with less is better: the distance, and at equal ones ashore.
-    std::pair<int32_t, bool> RankOf(int32_t stage) {
-        const bool isAtSea = isLanding_ && stages_[size_t(stage)].isAfloat;
-        return {isAtSea && !(stage == kStart && RestsAtSea()) ? kNever : DistanceOf(stage), isAtSea};
-    }
-
     // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
-    // past an enemy who bars the way to his town. A landing takes one more, unless it ends a rest at sea.
+    // past an enemy who bars the way to his town.
     int32_t FindNearestRoom(int32_t direct) {
-        const int32_t days = isLanding_ && !RestsAtSea() ? 2 : 1;
-        const int32_t longest =
-            direct == kNone ? kNever : stages_[size_t(direct)].time + days * map_.pace().day();
+        const int32_t longest = direct == kNone ? kNever : stages_[size_t(direct)].time + map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
-        const std::pair<int32_t, bool> ideal(isTaken, false);
-        int32_t nearest = kStart;
-        auto best = RankOf(kStart);
-        Find(Others::Heeded, [&](int32_t number) {
-            const Stage& stage = stages_[size_t(number)];
-            if (const auto rank = RankOf(number); rank < best && map_.HasRoom(stage.hex)) {
-                nearest = number;
-                best = rank;
+        int32_t nearest = kStart, best = DistanceOf(kStart);
+        Find(Others::Heeded, [&](int32_t stage) {
+            if (DistanceOf(stage) < best && map_.HasRoom(stages_[size_t(stage)].hex)) {
+                nearest = stage;
+                best = DistanceOf(stage);
             }
-            const bool isFarRound = map_.GetLeastTime(stage) > longest;
-            return best <= ideal ||
-                   (isFarRound && (isLanding_ || map_.isEnemys() || best.first <= kCrowdAroundTown));
+            const bool isFarRound = map_.GetLeastTime(stages_[size_t(stage)]) > longest;
+            return best <= isTaken || (isFarRound && (map_.isEnemys() || best <= kCrowdAroundTown));
         });
         return nearest;
+    }
+
+    // The room from which troops at sea have the shortest march to the target, unless it takes twice as long
+    // to get there; the start when they lie in a port that is no further. Troops who fight for a town land
+    // only at its side, from where they lie.
+    int32_t FindLanding(int32_t direct) {
+        const bool rests = RestsAtSea();
+        const int32_t longest =
+            rests ? map_.pace().perHex() : 2 * (stages_[size_t(direct)].time + map_.pace().day());
+        Find(Others::Heeded, [&](int32_t number) {
+            const Stage& stage = stages_[size_t(number)];
+            const bool isBeside = !stage.isAfloat && DistanceOf(number) <= 1 && map_.HasRoom(stage.hex);
+            return isBeside || map_.GetLeastTime(stage) > longest;
+        });
+        const int32_t port = Pace::IsSea(TileOf(kStart)) ? kNone : stages_[kStart].hex;
+        const auto canMarch = [this](const Tile& tile) { return map_.pace().march().IsOpen(tile); };
+        int32_t landing = kNone, soonest = kNever, march = 0;
+        SpreadFrom(target_, canMarch, [&](const std::vector<int32_t>& ring) {
+            if (std::ranges::count(ring, port) > 0) landing = kStart;
+            if (landing == kStart || (march++ > 1 && rests)) return true;
+            for (const int32_t hex : ring) {
+                const Reached& there = reached_[hex];
+                if (there.time >= soonest || !canMarch(links_.tile(hex)) || !map_.HasRoom(hex)) continue;
+                landing = there.stage;
+                soonest = there.time;
+            }
+            return landing != kNone;
+        });
+        return landing;
     }
 
     // The search, the same for all
@@ -230,6 +259,7 @@ class JourneySearch {
         const bool isBetter = std::tie(stage.time, stage.penalty) < std::tie(reached.time, reached.penalty);
         if (!isBetter && stage.sinceRoom >= reached.sinceRoom) return;
         if (isBetter) {
+            reached.stage = int32_t(stages_.size());
             reached.time = stage.time;
             reached.penalty = stage.penalty;
             reached.sinceRoom = stage.sinceRoom;
@@ -242,7 +272,7 @@ class JourneySearch {
     // Up to the first enemy. Troops at sea come to the beach, from where they go on as others do.
     Journey EndAt(int32_t way) {
         if (way == kNone) return {};
-        Journey journey{.time = stages_[size_t(way)].time};
+        Journey journey{.end = Journey::End::Target, .time = stages_[size_t(way)].time};
         std::vector<TileGO*>& path = journey.path;
         for (; way > kStart; way = stages_[size_t(way)].before) path.push_back(TileOf(way).tileGO);
         std::ranges::reverse(path);
@@ -253,7 +283,7 @@ class JourneySearch {
         const auto enemy = std::ranges::find_if(path, [this](const TileGO* hex) {
             return map_.At(hex->tile->index).holder == JourneyMap::Holder::Enemy;
         });
-        journey.isBeforeEnemy = enemy != path.end();
+        if (enemy != path.end()) journey.end = Journey::End::Enemy;
         path.erase(enemy, path.end());
         journey.isFarRound = isLong && !path.empty();
         return journey;
@@ -292,7 +322,7 @@ static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile
     std::vector<Coordinates> met;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
-    JourneySearch voyage(memory, aboard, *port, target, met, false);
+    JourneySearch voyage(memory, aboard, *port, target, met, {});
     const int32_t days = voyage.CountDays(voyage.Run().time);
     return days == kNever ? kNever : toPort + (1 + days) * march.day();
 }
@@ -312,21 +342,39 @@ static Journey PreferShip(const Journey& march, JourneySearch& search, const Uni
     if (!isSlow(march, days)) return march;
     // Past friends nobody needs a ship: he goes round them, or waits where that takes twice as long.
     const Journey direct = search.RunPastOthers();
-    const bool areFriends = march.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
-    if (!areFriends) return {.time = byShip, .needsShip = true};
-    return march.time <= 2 * direct.time ? march : Journey{.time = direct.time, .isCrowded = true};
+    const bool areFriends =
+        march.time != kNever && direct.end != Journey::End::Enemy && !isSlow(direct, days);
+    if (!areFriends) return {.end = Journey::End::Sea, .time = byShip};
+    const bool isCrowded = march.time > 2 * direct.time;
+    return isCrowded ? Journey{.end = Journey::End::Friends, .time = direct.time} : march;
+}
+
+bool IsFarRoundSea(const Tile& port, const Unit& unit, const Tile& place) {
+    static Memory memory;
+    std::vector<Coordinates> met;
+    JourneySearch search(memory, unit, port, place, met, {});
+    return PreferShip(search.RunPastOthers(), search, unit, place).end == Journey::End::Sea;
 }
 
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {
     static Memory memory;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
     if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
-    JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
-    Journey journey = search.Run();
-    if (search.isOnFoot() && !isInHurry) journey = PreferShip(journey, search, unit, target);
+    JourneyMap::Order order{.isInHurry = isInHurry, .sailsOn = SailsOnFrom(target, unit)};
+    std::optional<JourneySearch> search;
+    const auto run = [&] { return search.emplace(memory, unit, start, target, *enemies, order).Run(); };
+    Journey journey = run();
+    // A port of another sea is reached by land.
+    const bool isOtherSeas = unit.IsOnBoat && journey.end == Journey::End::Nowhere;
+    if (isOtherSeas && std::exchange(order.sailsOn, false)) journey = run();
+    if (search->isOnFoot() && !isInHurry) journey = PreferShip(journey, *search, unit, target);
+    const bool hasNoWay = journey.path.empty() && journey.end == Journey::End::Nowhere;
+    if (hasNoWay && IsAshore(unit) && IsAcrossSea(start, target)) journey.end = Journey::End::Sea;
     journey.enemiesSeen = enemies;
-    journey.lacksFuel = WouldFall(unit, journey.path);
-    if (journey.lacksFuel) journey.path.clear();
+    if (WouldFall(unit, journey.path)) {
+        journey.end = Journey::End::FuelsEnd;
+        journey.path.clear();
+    }
     return journey;
 }
 

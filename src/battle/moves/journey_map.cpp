@@ -6,15 +6,16 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
-// The hex beside a friend will do if he stays, or if the unit then goes on. But troops go aboard in the port.
+// The hex beside a friend will do if he stays, or if the unit then goes on.
 static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
     const bool goesOn = FindFirstWaypoint(unit) == &target && FindWaypoint(unit, 1);
-    return goesOn ? !SailsFrom(target, unit) : !holder.IsOnJourney();
+    return goesOn || !holder.IsOnJourney();
 }
 
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
-                       std::vector<Coordinates>& met, bool isInHurry)
+                       std::vector<Coordinates>& met, Order order)
     : hexes_(memory.hexes),
+      nearer_(memory.nearer),
       links_(GameData::Instance().map->links),
       mover_(unit, Mover::Search::Way,
              {.isBoat = unit.FilterType == UnitFilters::Boat,
@@ -24,13 +25,23 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
       known_(mover_, memory.met, met),
       pace_(mover_),
       target_(target),
-      isInHurry_(isInHurry) {
+      isInHurry_(order.isInHurry),
+      passesPort_(order.sailsOn && unit.IsOnBoat) {
     hexes_.begin(links_.size());
     const Unit* const holder = known_.SeenOn(target);
-    isFriends_ = holder && mover_.IsAllied(holder->OwnerPlayer) && IsReachedBeside(*holder, unit, target);
+    const bool isHeldByFriend = holder && mover_.IsAllied(holder->OwnerPlayer);
+    // But troops go aboard in the port itself.
+    isFriends_ = order.sailsOn ? passesPort_ : isHeldByFriend && IsReachedBeside(*holder, unit, target);
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
-    if (isAtSea && target.enumType != TileTypes::SEA) pace_.PlanToLand(memory.met);
+    if (isAtSea && target.enumType != TileTypes::SEA && !passesPort_) pace_.PlanToLand(memory.met);
+    if (pace_.isLanding() && !Pace::IsSea(start)) {
+        nearer_.begin(links_.size());
+        leavesCoast_ = pace_.march().SpreadHalfWay(start, target, [this](const std::vector<int32_t>& ring) {
+            for (const int32_t hex : ring) nearer_.mark(hex);
+            return false;
+        });
+    }
     isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(start);
 }
 
@@ -38,6 +49,7 @@ void JourneyMap::LookAt(int32_t index, Hex& hex) {
     const Tile& tile = links_.tile(index);
     hex.isKnown = true;
     hex.isSea = Pace::IsSea(tile);
+    hex.isEnemys = mover_.IsEnemy(tile.terrainOwner);
     hex.distance = Utils::GetHeuristicDistance(target_, tile);
     hex.holder = FindHolderOf(tile);
     hex.step = pace_.GetStep(tile, index == target_.index);
@@ -52,6 +64,7 @@ void JourneyMap::LookAt(int32_t index, Hex& hex) {
 }
 
 JourneyMap::Holder JourneyMap::FindHolderOf(const Tile& tile) const {
+    if (passesPort_ && &tile == &target_) return Holder::Staying;
     const Unit* const holder = known_.SeenOn(tile);
     if (!holder) return Holder::Nobody;
     if (known_.IsEnemy(holder)) return Holder::Enemy;
@@ -72,8 +85,9 @@ const JourneyMap::Hex& JourneyMap::LookAtBeach(int32_t index) {
     Hex& hex = hexes_[index];
     if (hex.landing != kUnknown) return hex;
     const Tile& tile = links_.tile(index);
-    hex.landing = pace_.isLanding() ? pace_.GetLandingStep(tile) : Mover::kClosed;
-    hex.isRiskyBeach = !HasRoom(index) || (!isEnemys_ && mover_.IsEnemy(tile.terrainOwner));
+    const bool mayLand = pace_.isLanding() && (!leavesCoast_ || nearer_.isMarked(index));
+    hex.landing = mayLand ? pace_.GetLandingStep(tile) : Mover::kClosed;
+    hex.isRiskyBeach = !HasRoom(index) || (!isEnemys_ && hex.isEnemys);
     return hex;
 }
 
@@ -98,6 +112,7 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
                .penalty = from.penalty + hex.penalty,
                .isAfloat = from.isAfloat && hex.isSea};
     if (lands && !isTarget && hex.isRiskyBeach) next.time += kRisk * pace_.day();
+    if (hasLanded && hex.isEnemys) next.time += step.cost;  // there they have to fight their way
     if (others == Others::Ignored) return next;
 
     const bool isFriends = hex.holder == Holder::Staying;

@@ -28,11 +28,13 @@ class JourneyMap {
         uint8_t penalty = 0;  // decides between ways that take as long
         bool isSea = false;
         bool isRiskyBeach = false;
+        bool isEnemys = false;  // his country
         bool isKnown = false;
     };
     struct Memory {
         TileNotes<Hex> hexes;
         TileMarks met;
+        TileMarks nearer;  // than half the march from the port where troops lie
     };
     // A hex on a way, and how the unit has come there
     struct Stage {
@@ -44,12 +46,15 @@ class JourneyMap {
         bool isAfloat = false;  // troops at sea, until they land
     };
     enum class Others : uint8_t { Heeded, Ignored };
+    struct Order {
+        bool isInHurry = false;  // it takes all friends to stay
+        bool sailsOn = false;    // from the target, a port: there it goes aboard, or passes in its boats
+    };
     static constexpr int32_t kMostPenalty = 3;  // of a hex
 
-    // Foreigners whom the unit sees on the way join those whom it has met. If it is in a hurry, it takes all
-    // friends to stay.
+    // Foreigners whom the unit sees on the way join those whom it has met.
     JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
-               std::vector<Coordinates>& met, bool isInHurry);
+               std::vector<Coordinates>& met, Order order);
 
     const Hex& At(int32_t index) {
         Hex& hex = hexes_[index];
@@ -68,6 +73,7 @@ class JourneyMap {
     const Pace& pace() const { return pace_; }
     bool isFriends() const { return isFriends_; }
     bool isEnemys() const { return isEnemys_; }
+    bool passesPort() const { return passesPort_; }
     bool IsClosed();  // the target
 
   private:
@@ -78,12 +84,15 @@ class JourneyMap {
     const Hex& LookAtBeach(int32_t index);
 
     TileNotes<Hex>& hexes_;
+    TileMarks& nearer_;
     const HexLinks& links_;
     const Mover mover_;
     Encounters known_;
     Pace pace_;
     const Tile& target_;
     const bool isInHurry_;
+    const bool passesPort_;        // the target, in its boats
+    bool leavesCoast_ = false;     // the unit is aboard in a port from where it could march
     bool isFriends_ = false;       // one stays on the target, or the unit only passes him there
     bool isEnemys_ = false;        // the target is his land, or he is seen there
     bool isAmongEnemies_ = false;  // where it starts, so that it may rest beside others

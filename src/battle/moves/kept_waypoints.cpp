@@ -1,11 +1,11 @@
 #include "battle/moves/kept_waypoints.h"
 
 #include "battle/moves/journey.h"
-#include "battle/moves/mover.h"
-#include "battle/moves/passage.h"
+#include "battle/moves/march.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
@@ -22,9 +22,16 @@ Tile* FindFirstWaypoint(const Unit& unit) {
     return FindWaypoint(unit, 0);
 }
 
+// To its next waypoint
+static void BeginWay(Unit& unit) {
+    const Tile* const next = FindFirstWaypoint(unit);
+    unit.HasSetOut = false;
+    unit.TakesWaypoint = next && unit.OwnerPlayer && unit.OwnerPlayer->IsAtWarWith(next->ownerPlayer);
+}
+
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     Unit& unit = *unitGO.unit;
-    unit.IsHeldUp = unit.HasSetOut = false;  // that was on the way that it had
+    unit.IsHeldUp = false;  // that was on the way that it had
     unit.EnemiesSeen.reset();
     unit.AsleepState = AsleepStates::NONE;
     auto& waypoints = unit.Waypoints;
@@ -35,23 +42,24 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     const auto found = std::find(waypoints->begin(), waypoints->end(), place);
     const bool isNew = found == waypoints->end();
     isNew ? waypoints->push_back(place) : void(waypoints->erase(found));
+    BeginWay(unit);
+    unitGO.beforeMove.takesWaypoint = unit.TakesWaypoint;
     return isNew;
 }
 
-// Nobody boards a ship to go less far.
-static bool LiesUpTheCoast(const Tile& place, const Tile& port) {
-    const auto isSea = [](const Tile* one) { return one->enumType == TileTypes::SEA; };
-    return std::ranges::any_of(place.neighbours, isSea) &&
-           Utils::GetHeuristicDistance(port, place) > kCrowdAroundTown;
+bool SailsOnFrom(const Tile& port, const Unit& unit) {
+    const Tile* const next = FindFirstWaypoint(unit) == &port ? FindWaypoint(unit, 1) : nullptr;
+    if (!next || port.enumType != TileTypes::HARBOUR) return false;
+    if (!unit.IsOnBoat && !IsAshore(unit)) return false;
+    const March march(unit);
+    if (unit.IsOnBoat && march.mover().IsEnemy(port.ownerPlayer)) return false;  // they come to take it
+    return march.LeadsOn(port, *next) ? IsFarRoundSea(port, march.unit(), *next)
+                                      : march.IsShorterBySea(port, *next);
 }
 
-bool SailsFrom(const Tile& port, const Unit& unit) {
-    const Tile* const next = FindFirstWaypoint(unit) == &port ? FindWaypoint(unit, 1) : nullptr;
-    if (!next || port.enumType != TileTypes::HARBOUR || !IsAshore(unit)) return false;
-    const bool isLatelyTaken = port.NumberOfTurnsSinceVPGotCaptured <= 3;
-    const bool passesTheFront =
-        !isLatelyTaken && LiesUpTheCoast(*next, port) && !IsJoinedByOwnLand(port, *next, unit);
-    return passesTheFront || LieSeasBetween(port, *next);
+bool WaitsForShip(const Unit& unit) {
+    const Tile& place = *unit.unitGO->tileGO->tile;
+    return IsAshore(unit) && SailsOnFrom(place, unit);
 }
 
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
@@ -60,9 +68,9 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     const auto reached =
         std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
     if (reached == waypoints.end()) return false;
-    if (SailsFrom(tile, unit)) return false;
+    if (IsAshore(unit) && SailsOnFrom(tile, unit)) return false;
     waypoints.erase(reached);
-    unit.HasSetOut = false;
+    BeginWay(unit);
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,
@@ -83,7 +91,7 @@ static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& way
     if (Utils::GetHeuristicDistance(place, waypoint) < Utils::GetHeuristicDistance(here, waypoint))
         return true;
     const Journey journey = FindJourney(unitGO, waypoint);
-    const bool hasNoWay = journey.needsShip || journey.time == Journey::kNever;
+    const bool hasNoWay = journey.end == Journey::End::Sea || journey.time == Journey::kNever;
     if (hasNoWay && place.enumType == TileTypes::HARBOUR) return true;
     return FindJourneyFrom(place, *unitGO.unit, waypoint).time < journey.time;
 }
@@ -101,7 +109,7 @@ void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, con
     const Tile* next = nullptr;
     while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) {
         waypoints->erase(waypoints->begin());
-        unitGO.unit->HasSetOut = false;
+        BeginWay(*unitGO.unit);
     }
 }
 

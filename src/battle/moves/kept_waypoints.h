@@ -13,10 +13,10 @@ class UnitGO;
 Tile* FindWaypoint(const Unit& unit, size_t number);         // counted from 0; none after the last
 Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to go next, or none
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
-// Troops who are sent on from a port over the sea, or far up the coast past the enemy's country, go aboard
-// there, and until then it stays their next waypoint. One that was lately taken, or where they have landed,
-// lies on a march along the coast.
-bool SailsFrom(const Tile& port, const Unit& unit);
+// Whether troops are sent by way of a port to a place to which they don't march from there. On land they go
+// aboard in the port, and until then it stays their next waypoint; in their boats they pass beside it.
+bool SailsOnFrom(const Tile& port, const Unit& unit);
+bool WaitsForShip(const Unit& unit);  // in such a port
 // False when it stays one, or was none. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
 

@@ -1,17 +1,8 @@
 #include "battle/moves/pace.h"
 
-static Unit Disembark(Unit unit) {
-    unit.EmbarkDisembarkBoat();
-    return unit;
-}
-
-Pace::Landed::Landed(const Unit& aboard, const TileMarks& remembered)
-    : unit(Disembark(aboard)),
-      mover(unit, Mover::Search::Way, {.hasRested = true, .fightsItsWay = true, .remembered = &remembered}) {}
-
 void Pace::PlanToLand(const TileMarks& remembered) {
-    landed_.emplace(mover_.unit, remembered);
-    perPointNow_ = std::max(landed_->mover.MP, 1);
+    landed_.emplace(mover_.unit, &remembered);
+    perPointNow_ = std::max(landed_->mover().MP, 1);
     perPointAshore_ = std::max(mover_.MP, 1);
     day_ = perPointNow_ * perPointAshore_;
     perHex_ = std::min(perPointNow_, perPointAshore_);
@@ -19,7 +10,7 @@ void Pace::PlanToLand(const TileMarks& remembered) {
 
 Pace::Step Pace::GetStep(const Tile& tile, bool isTarget) const {
     const bool isAshore = landed_ && !IsSea(tile);
-    const Mover& mover = isAshore ? landed_->mover : mover_;
+    const Mover& mover = isAshore ? landed_->mover() : mover_;
     const int32_t points = mover.GetStep(tile, isTarget);
     if (points == Mover::kClosed || points > mover.MP) return {};  // no turn is long enough for it
     return {points * (isAshore ? perPointAshore_ : perPointNow_), mover.IsHindered(tile, points)};

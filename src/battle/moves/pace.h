@@ -1,7 +1,7 @@
 // How a unit comes forward on its journey, day by day. What steps cost are parts of its day.
 #pragma once
 
-#include "battle/moves/mover.h"
+#include "battle/moves/march.h"
 
 #include <optional>
 
@@ -18,6 +18,7 @@ class Pace {
     // by the day: so a day gets as many parts as both can be told in.
     void PlanToLand(const TileMarks& remembered);
     bool isLanding() const { return landed_.has_value(); }
+    const March& march() const { return *landed_; }  // once they have landed
 
     Step GetStep(const Tile& tile, bool isTarget) const;
     int32_t GetLandingStep(const Tile& tile) const;  // from a ship
@@ -31,16 +32,8 @@ class Pace {
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }
 
   private:
-    // As they will march
-    struct Landed {
-        Landed(const Unit& aboard, const TileMarks& remembered);
-
-        const Unit unit;
-        const Mover mover;
-    };
-
     const Mover& mover_;
-    std::optional<Landed> landed_;
+    std::optional<March> landed_;
     int32_t day_;
     int32_t perPointNow_ = 1, perPointAshore_ = 1;  // of movement
     int32_t perHex_ = 1;

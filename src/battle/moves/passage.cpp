@@ -1,11 +1,6 @@
 #include "battle/moves/passage.h"
 
-#include "core/persistence/game_data.h"
-#include "core/players/player.h"
 #include "core/units/unit.h"
-#include "core/world/hex_grid.h"
-#include "core/world/map.h"
-#include "core/world/tile_marks.h"
 
 namespace {
 
@@ -68,38 +63,4 @@ bool CanSail(const Unit& ship, const Tile& tile) {
 
 bool HasTracks(const Tile& tile) {
     return tile.Railroad || (tile.enumType >= TileTypes::CITY && tile.enumType <= TileTypes::TRENCH);
-}
-
-// Four times the distance, or 20 hexes round a bay, is still a way.
-template <typename IsOpen>
-static bool HasWayBetween(const Tile& one, const Tile& other, const IsOpen& isOpen) {
-    constexpr int32_t kDetour = 4, kBay = 20;
-    const int32_t furthest = std::max(kDetour * Utils::GetHeuristicDistance(one, other), kBay);
-    const HexLinks& links = GameData::Instance().map->links;
-    static TileMarks marks;
-    marks.begin(links.size());
-    std::vector<int32_t> ring{other.index}, next;
-    for (int32_t steps = 0; !ring.empty() && steps <= furthest; ++steps, ring.swap(next)) {
-        next.clear();
-        for (const int32_t hex : ring) {
-            if (hex == one.index) return true;
-            for (const int32_t to : links.of(hex)) {
-                if (isOpen(links.tile(to)) && marks.mark(to)) next.push_back(to);
-            }
-        }
-    }
-    return false;
-}
-
-bool LieSeasBetween(const Tile& one, const Tile& other) {
-    const auto isLand = [](const Tile& tile) { return Passage::GroundOf(tile) != Passage::Ground::Sea; };
-    return !isLand(other) || !HasWayBetween(one, other, isLand);
-}
-
-bool IsJoinedByOwnLand(const Tile& one, const Tile& other, const Unit& unit) {
-    const Passage passage(unit, Passage::For::Way);
-    return HasWayBetween(one, other, [&](const Tile& tile) {
-        const Player* const host = tile.terrainOwner;
-        return passage.IsOpen(tile) && (!host || host->IsAlliedWith(unit.OwnerPlayer));
-    });
 }

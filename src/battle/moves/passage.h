@@ -54,11 +54,6 @@ class Passage {
 bool CanSail(const Unit& ship, const Tile& tile);
 bool HasTracks(const Tile& tile);  // for trains
 
-// From land out to sea, or to land that neither bridges nor ice join to it, but far round.
-bool LieSeasBetween(const Tile& one, const Tile& other);
-// Whether a way by land, of the same length at most, leads the unit through its own and its allies' country.
-bool IsJoinedByOwnLand(const Tile& one, const Tile& other, const Unit& unit);
-
 inline Passage::Ground Passage::GroundOf(const Tile& tile) {
     if (tile.IsBridgeDestroyed) return tile.isFrozen ? Ground::FrozenBrokenBridge : Ground::BrokenBridge;
     switch (tile.enumType) {

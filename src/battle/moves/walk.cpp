@@ -118,6 +118,7 @@ void RememberForUndo(UnitGO& unitGO) {
                          .entrenchmentLevel = unit.EntrenchmentLevel,
                          .hasAttacked = unit.HasAttacked,
                          .hasSetOut = unit.HasSetOut,
+                         .takesWaypoint = unit.TakesWaypoint,
                          .waypoints = unit.Waypoints};
     unitGO.listOfNewlyDiscoveredTiles.clear();
 }
@@ -217,17 +218,6 @@ float StartGlide(Walk& walk, const TileGO& hex, WalkStep step) {
     return seconds;
 }
 
-// From a port on their way troops go on by land, if they can, and from beside it where a friend holds it.
-void GoAshore(UnitGO& unitGO, const Tile& tile) {
-    Unit& unit = *unitGO.unit;
-    const Tile *const port = FindFirstWaypoint(unit), *const next = FindWaypoint(unit, 1);
-    const bool isPort = next && port->enumType == TileTypes::HARBOUR;
-    const Unit* const holder = isPort ? FindHolder(unit, *port) : nullptr;
-    const bool isThere = port == &tile || (holder && AreOwnersAllied(unit, *holder));
-    if (isPort && isThere && !LieSeasBetween(tile, *next)) RemoveReachedWaypoint(unit, *port);
-    EmbarkDisembarkBoat(unitGO);
-}
-
 void Enter(Walk& walk, TileGO& hex) {
     UnitGO& unitGO = walk.unitGO;
     Unit& unit = walk.unit;
@@ -236,7 +226,7 @@ void Enter(Walk& walk, TileGO& hex) {
         Saturate<uint8_t>(unit.NumberOfTilesMovedDuringCurrentTurn + 1);
     walk.networkPath.push_back(hex.tile->GetCoord());
     if (IsFollowed(unit)) LiftFog(hex, unit.OwnerPlayer, true);
-    if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) GoAshore(unitGO, *hex.tile);
+    if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) EmbarkDisembarkBoat(unitGO);
     TryCaptureTile(unitGO, *hex.tile);
     if (walk.isOver()) return;
     unit.TotalDistance = Saturate<uint16_t>(unit.TotalDistance + 1);

@@ -102,8 +102,9 @@ UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     const auto distanceFrom = [target](const TileGO& hex) {
         return Utils::GetHeuristicDistance(*hex.tile, *target);
     };
-    const bool comesNearer = journey.isOver ? distanceFrom(*unitGO.tileGO) < distanceFrom(ahead)
-                                            : !journey.path.empty() && journey.path.front() == unitGO.tileGO;
+    const bool comesNearer = journey.end == Journey::End::FullTarget
+                                 ? distanceFrom(*unitGO.tileGO) < distanceFrom(ahead)
+                                 : !journey.path.empty() && journey.path.front() == unitGO.tileGO;
     return comesNearer ? other->unitGO : nullptr;
 }
 
@@ -112,7 +113,7 @@ UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
 bool MoveToWayPoint(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return true;
-    if (SailsFrom(*unitGO.tileGO->tile, unit)) return true;
+    if (WaitsForShip(unit)) return true;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
     // The player may have marked the hex where it stands.
@@ -122,7 +123,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     unit.EnemiesSeen = journey.enemiesSeen;
     unit.HasSetOut = !journey.path.empty();
-    const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
+    const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
     const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {
         // Said once: its card tells why, as long as it stands there.
@@ -135,8 +136,8 @@ bool MoveToWayPoint(UnitGO& unitGO) {
         UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front());
         if (friendGO) SwapUnits(unitGO, *friendGO);
         const Unit* const holder = FindHolder(unit, *target);
-        const bool isKeptFromShip = !friendGO && holder && !GoesOn(*holder) && SailsFrom(*target, unit);
-        if (isKeptFromShip && !std::exchange(unit.IsHeldUp, true))
+        const bool isKept = !friendGO && holder && !GoesOn(*holder);
+        if (isKept && (unit.IsOnBoat || SailsOnFrom(*target, unit)) && !std::exchange(unit.IsHeldUp, true))
             TellOfHalt(unit, WriteWords({"halt.friends"}));
         return friendGO != nullptr;
     }
@@ -151,7 +152,7 @@ QString DescribeHalt(UnitGO& unitGO) {
     const Player* const current = Turn::now().currPlayer;
     if (!target || !current || !current->IsAlliedWith(unit.OwnerPlayer)) return {};
     if (target == unitGO.tileGO->tile)
-        return SailsFrom(*target, unit) ? Translate("tutorial.task.loadShip") : QString();
+        return WaitsForShip(unit) ? Translate("tutorial.task.loadShip") : QString();
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove()) return {};
     const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;
@@ -160,7 +161,7 @@ QString DescribeHalt(UnitGO& unitGO) {
     if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
     const Tile& next = *way.front()->tile;
     if (const Unit* const holder = FindHolder(unit, next)) {
-        const bool leavesFirst = !unit.IsHeldUp && GoesOn(*holder) && !SailsFrom(next, *holder);
+        const bool leavesFirst = !unit.IsHeldUp && GoesOn(*holder) && !WaitsForShip(*holder);
         return leavesFirst ? QString() : Translate("halt.friends");
     }
     if (unit.CurrAutonomy < next.MPCost) return Translate("refusal.no fuel");
@@ -170,7 +171,8 @@ QString DescribeHalt(UnitGO& unitGO) {
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(*unitGO.unit);
-    return target && IsInCrowdAround(*target, unitGO) && FindJourney(unitGO, *target).isOver;
+    return target && IsInCrowdAround(*target, unitGO) &&
+           FindJourney(unitGO, *target).end == Journey::End::FullTarget;
 }
 
 void GiveUpWaypoint(Unit& unit) {

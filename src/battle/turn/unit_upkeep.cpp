@@ -113,7 +113,7 @@ void RefreshUnitsOfNewPlayer() {
         if (unit->NumberOfTurnsUnderWater >= 4) unit->IsSubmerged = false;
         if (!unit->unitGO->tileGO) continue;
         const Tile& tile = *unit->unitGO->tileGO->tile;
-        if (SailsFrom(tile, *unit) && !std::exchange(unit->IsHeldUp, true))
+        if (WaitsForShip(*unit) && !std::exchange(unit->IsHeldUp, true))
             TellOfHalt(*unit, WriteWords({"tutorial.task.loadShip"}));
         if (HasLostItsGround(*unit, tile)) {
             ReturnToReserve(*unit, "ice has formed or melted under it");

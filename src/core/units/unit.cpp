@@ -175,6 +175,7 @@ const RecordType& Unit::record() {
             Property("EnemiesSeen", &Unit::EnemiesSeen, Fresh),
             Property("HasNoWay", &Unit::HasNoWay),
             Property("HasSetOut", &Unit::HasSetOut),
+            Property("TakesWaypoint", &Unit::TakesWaypoint),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

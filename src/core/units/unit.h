@@ -329,6 +329,7 @@ struct Unit {
     bool IsHeldUp = false;    // last turn the unit took no step towards its waypoint
     bool HasNoWay = false;    // to its waypoint, as the player has been told
     std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way, which avoids them
+    bool TakesWaypoint = false;  // an enemy held the next one when the unit was sent on there
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;

@@ -30,7 +30,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         char place;
         const char* holder = "Finland";
     } cases[] = {{"beside the ship", {"~AT", "~~b"}, 'b'},
-                 {"on its other side", {"~~~", "ATb"}, 'b'},
+                 {"but not on its other side", {"~~~", "ATb"}, 'A'},
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
                  {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
@@ -98,9 +98,10 @@ TEST(Voyages, TroopsAtSeaStayBesideATownOnlyWhileItIsFoughtFor) {
                  {"no town", "Finland", false, false, 0, false}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        WalkField field({"~AT", "~^^", "~.."});
+        WalkField field({"~AT", "~FG", "~.."});
         PlayerSettings::Instance().IsQuickMovement = true;
         field.embark();
+        for (const char place : {'F', 'G'}) field.put("Finland", Asleep(), place);
         field.put(one.holder, Kinds::Gun(), 'T');
         field.hex('T').IsVictoryPoint = one.isTown;
         field.hex('T').NumberOfTurnsSinceVPGotCaptured = one.heldFor;
@@ -424,35 +425,41 @@ TEST(Voyages, WhoeverIsLedTowardsAPortToSailKeepsThem) {
     }
 }
 
-static void SettleLand(WalkField& field, const char* country) {
+// Finland's towns are P, its port, and F; the enemy's E. Z is the enemy's town, too, unless it is friendly.
+static void SettleLand(WalkField& field, bool isFriendly) {
     for (const auto& tile : field.map().TilesTable) {
-        if (field.letterAt(*tile) == '.') tile->terrainOwner = &field.player(country);
+        const char letter = field.letterAt(*tile);
+        const bool isOwn = letter == 'P' || letter == 'F' || (letter == 'Z' && isFriendly);
+        if (isOwn) field.nation("Finland").town("Turku", tile->PosX, tile->PosY);
+        if (!isOwn && (letter == 'E' || letter == 'Z'))
+            field.nation("Soviet Union").town("Leningrad", tile->PosX, tile->PosY);
     }
+    field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
+    field.map().territory.Spread(field.map());
 }
 
-TEST(Voyages, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
+TEST(Voyages, WhoIsSentByWayOfAPortSailsOnOnlyWhereHeCantMarch) {
     const struct {
         const char* what;
-        const char* coast;
-        const char* shore;
-        uint8_t heldFor;  // rounds
-        const char* country = "Soviet Union";
-        bool sailsOn = true;
-    } cases[] = {{"overseas", "AP~~~~~~~~Z", "..~~~~~~~~.", 0},
-                 {"up the coast, past the enemy's country", "AP~~~~~~~~Z", "...........", 4},
-                 {"but not through their own", "AP~~~~~~~~Z", "...........", 4, "Finland", false},
-                 {"nor to a place nearby", "AP~~Z", ".....", 4, "Soviet Union", false},
-                 {"an army goes on from a port that it has taken", "AP~~~~~~~~Z", "...........", 3,
-                  "Soviet Union", false},
-                 {"a march goes on inland", "AP~.......Z", "...........", 4, "Soviet Union", false}};
+        Drawing ground;
+        bool sailsOn, isFriendly = false, takesPort = false;
+    } cases[] = {{"overseas", {"AP~~~~~~~~Z", "..~~~~~~~~."}, true},
+                 {"through its own country", {"AP~~~F~~~~Z", "..........."}, false, true},
+                 {"over a common border", {"AP~~~~~~~~Z", "..........."}, false},
+                 {"behind the front", {"AP~~~E~~~~Z", "..........."}, true},
+                 {"far inland there", {"AP...E...Z", "~~........"}, false},
+                 {"cut off by the enemy", {"AP~~~E~~~~Z", "..........."}, true, true},
+                 {"from a port that it comes to take", {"AP~~~E~~~~Z", "..........."}, false, false, true},
+                 {"beyond a river", {"AP=Z", "~~~~"}, true, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        WalkField field({one.coast, one.shore});
-        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
-        field.hex('P').NumberOfTurnsSinceVPGotCaptured = one.heldFor;
-        SettleLand(field, one.country);
+        WalkField field(one.ground);
+        SettleLand(field, one.isFriendly);
         field.put("Finland", Asleep(), 'P');
-        field.send(field.unit, {'P', 'Z'});
+        Tile& port = field.hex('P');
+        if (one.takesPort) port.ownerPlayer = &field.player("Soviet Union");
+        for (const char place : {'P', 'Z'}) AddOrRemoveWaypoint(field.unitGO, field.hex(place));
+        port.ownerPlayer = &field.player("Finland");
         EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !one.sailsOn);
         EXPECT_EQ(DescribeHalt(field.unitGO), one.sailsOn ? Translate("halt.friends") : "");
     }
@@ -475,22 +482,52 @@ TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
     EXPECT_EQ(field.place(), 'b');
 }
 
-TEST(Voyages, WhoeverIsSentByAPortWaitsThereForAShipUnlessHeCameByOne) {
-    for (const auto& [comesBySea, isFull] : {std::pair(false, false), {true, false}, {true, true}}) {
-        SCOPED_TRACE(testing::Message() << comesBySea << ", " << isFull);
-        WalkField field({"AP~~~~~~~~Z", "~.........."});
+TEST(Voyages, TroopsInBoatsLandInAPortOnlyToMarchOn) {
+    for (const bool marchesOn : {true, false}) {
+        SCOPED_TRACE(marchesOn);
+        WalkField field({"~~~~~~~~~~~", "A~~P~~~~~~Z", marchesOn ? "~~~........" : "~~~~~~~~~~~"});
         PlayerSettings::Instance().IsQuickMovement = true;
-        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
-        field.hex('P').NumberOfTurnsSinceVPGotCaptured = 255;
-        SettleLand(field, "Soviet Union");
-        if (comesBySea) field.embark();
-        if (isFull) field.put("Finland", Asleep(), 'P');
+        SettleLand(field, true);
+        field.embark();
         field.send(field.unit, {'P', 'Z'});
-        for (int day = 0; day < 2; ++day) {
+        bool hasLanded = false;
+        for (int day = 0; day < 9 && field.unit.HasWaypoints(); ++day) {
+            if (IsAtTakenWaypoint(field.unitGO)) GiveUpWaypoint(field.unit);
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+            hasLanded |= field.place() == 'P';
+        }
+        EXPECT_EQ(hasLanded, marchesOn);
+        EXPECT_EQ(field.place(), 'Z');
+    }
+}
+
+TEST(Voyages, TroopsAtSeaLandForAFullTownWhereTheyCanGoOnToIt) {
+    const struct {
+        const char* what;
+        Drawing ground;  // friends stay in the town T and at F
+        char place;
+    } cases[] = {
+        {"not between the sea and a river", {"~~~~~~~~", "A~.=TFb.", "~~.=FF=."}, 'b'},
+        {"from a port, not on the coast that they leave", {".A~~TF", "^F~~FF", "^FFFFF"}, 'A'},
+        {"from a port, unless they are nearer there", {"A~~~TF", ".~~~bF", ".~~~FF", ".....F"}, 'b'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+        }
+        field.embark();
+        if (one.ground[0].find('A') != std::string::npos)
+            field.terrain("Harbour", field.hex('A').PosX, field.hex('A').PosY);
+        field.send('T');
+        for (int day = 0; day < 3; ++day) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
         }
-        EXPECT_EQ(field.place() == 'P', !comesBySea);
-        EXPECT_EQ(field.unit.Waypoints->size(), comesBySea ? 1u : 2u);
+        EXPECT_EQ(field.place(), one.place);
+        EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
     }
 }

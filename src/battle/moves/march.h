@@ -1,0 +1,77 @@
+// Where a unit gets by land, without a ship. Troops at sea ask as they will be once they have landed.
+#pragma once
+
+#include "battle/moves/mover.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+#include <vector>
+
+class March {
+  public:
+    explicit March(const Unit& unit, const TileMarks* remembered = nullptr);
+    March(const March&) = delete;
+
+    bool IsOpen(const Tile& tile) const;
+    // From a port to the place after it: through the country of the unit's nation and its allies, and at last
+    // the land around that place itself; from a port that the unit comes to take, also through the enemy's.
+    bool LeadsOn(const Tile& port, const Tile& place) const;
+    // Whether a ship from the port spares the unit more than half of the march.
+    bool IsShorterBySea(const Tile& port, const Tile& place) const;
+    // Shows ring by ring, until one is enough, what lies nearer to the place than half the march from the
+    // port. False where the unit can't march there from the port at all.
+    template <typename IsEnough>
+    bool SpreadHalfWay(const Tile& port, const Tile& place, const IsEnough& isEnough) const;
+    const Mover& mover() const { return mover_; }
+    const Unit& unit() const { return unit_; }
+
+  private:
+    const Unit unit_;
+    const Mover mover_;
+};
+
+// From a place over the open hexes around it, ring by ring, until one is enough
+template <typename IsOpen, typename IsEnough>
+void SpreadFrom(const Tile& place, const IsOpen& isOpen, const IsEnough& isEnough) {
+    const HexLinks& links = GameData::Instance().map->links;
+    static TileMarks marks;
+    marks.begin(links.size());
+    marks.mark(place.index);
+    std::vector<int32_t> ring{place.index}, next;
+    for (; !ring.empty(); ring.swap(next)) {
+        if (isEnough(ring)) return;
+        next.clear();
+        for (const int32_t hex : ring) {
+            for (const int32_t to : links.of(hex)) {
+                if (marks.mark(to) && isOpen(links.tile(to))) next.push_back(to);
+            }
+        }
+    }
+}
+
+// Over the open hexes; none where these don't lead from one to the other, or not in so many steps.
+template <typename IsOpen>
+std::optional<int32_t> CountSteps(const Tile& one, const Tile& other, const IsOpen& isOpen,
+                                  int32_t most = std::numeric_limits<int32_t>::max()) {
+    int32_t steps = -1;
+    bool isThere = false;
+    SpreadFrom(other, isOpen, [&](const std::vector<int32_t>& ring) {
+        isThere = std::ranges::count(ring, one.index) > 0;
+        return ++steps == most || isThere;
+    });
+    return isThere ? std::optional(steps) : std::nullopt;
+}
+
+template <typename IsEnough>
+bool March::SpreadHalfWay(const Tile& port, const Tile& place, const IsEnough& isEnough) const {
+    const auto isOpen = [this](const Tile& tile) { return IsOpen(tile); };
+    const std::optional<int32_t> march = CountSteps(port, place, isOpen);
+    int32_t steps = 0;
+    if (march) {
+        SpreadFrom(place, isOpen, [&](const auto& ring) { return 2 * steps++ >= *march || isEnough(ring); });
+    }
+    return march.has_value();
+}
