@@ -380,14 +380,14 @@ int SendFar(const QCommandLineParser& given) {
     const auto read = Utils::ReadGame(FindScenario(given.positionalArguments().value(0)));
     if (!person.isEmpty() && !read->TryFindPlayerByCountry(person))
         throw std::runtime_error("there is no nation " + person.toStdString());
-    OpenGame(read, Opening::New,
-             [&person, isCalm = given.isSet("at-sea") || given.isSet("by-port")](GameData& game) {
-                 for (const auto& player : game.listOfPlayers)
-                     player->IsComputer = !person.isEmpty() && player->Country != person;
-                 game.map->Events.clear();
-                 game.map->DisableWeather |= isCalm;   // which would slow them by chance
-                 game.gameFinishedButContinue = true;  // they march on, whoever has won
-             });
+    const bool isCalm = given.isSet("at-sea") || given.isSet("by-port");
+    OpenGame(read, Opening::New, [&person, isCalm](GameData& game) {
+        for (const auto& player : game.listOfPlayers)
+            player->IsComputer = !person.isEmpty() && player->Country != person;
+        game.map->Events.clear();
+        game.map->DisableWeather |= isCalm;   // which would slow them by chance
+        game.gameFinishedButContinue = true;  // they march on, whoever has won
+    });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     if (given.isSet("by-port")) {
         Voyages voyages(given.value("seed").toUInt());
@@ -412,8 +412,8 @@ const DevCommand kJourneys(
                  {"asleep", "whoever stays at home sleeps"},
                  {"at-sea", "only troops at sea, each to a place of its own, and nobody else"},
                  {"by-port",
-                  "only troops by way of ports, and in boats to places that are full, held or free; "
-                  "tells who does otherwise than his player may expect"},
+                  "only troops by way of ports, and in boats to full, held and free places, and who does "
+                  "otherwise than his player may expect"},
                  {"units", "each that does so, with its nights"}},
      .run = SendFar});
 

@@ -56,7 +56,7 @@ Voyages::Voyages(uint32_t seed) : dice_(seed) {
     }
 }
 
-// Half of them stay where they are, and so keep some places full.
+// Whoever stays where he is keeps a place full.
 void Voyages::SendArmyOf(const Player& player) {
     std::vector<std::shared_ptr<Unit>> troops;
     std::ranges::copy_if(player.ListOfUnits, std::back_inserter(troops),
@@ -96,7 +96,7 @@ void Voyages::SendByPort(const std::shared_ptr<Unit>& unit) {
     Tile* const port = FindPortNear(*unit);
     if (!port) return;
     Tile* const place = FindPlace(*unit, *FindSeaBeside(*port), dice_() % 2 ? kNextCoast : kFurthestCoast);
-    if (!place || place == port) return;
+    if (!place) return;
     Way way{port, place};
     Tile* const stop = ports_[dice_() % ports_.size()];
     const bool isOnWay = unit->OwnerPlayer->IsAlliedWith(stop->ownerPlayer) &&
