@@ -177,7 +177,7 @@ void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
         if (!room->IsPassword(wish.password)) return Refuse(link, kWrong);
     }
     if (int(room->members.size()) >= (isFriend ? Room::kMostPeople : room->most)) return Refuse(link, kFull);
-    if (HasEnoughSeats(link.account)) return Refuse(link, kTooMany);
+    if (!former.room && HasEnoughSeats(link.account)) return Refuse(link, kTooMany);
     if (former.room) Vacate(former, 0);
     links_[&link] = {.room = room, .member = room->Admit(link, wish.game)};
 }

@@ -294,6 +294,9 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     }
     EXPECT_EQ(Why(olga), "server.problems.too_many_requests");
     EXPECT_TRUE(rooms.FindRoomOf(olga, "Olga4"));
+    Say(olga, "join", {{"room", "Olga4"}});
+    Say(olga, "join", {{"room", "0-0"}});
+    EXPECT_TRUE(rooms.FindRoomOf(olga, "0-0")) << "she leaves a seat for it";
     rooms.Ban({olga.account, anna.account});
     EXPECT_FALSE(rooms.FindRoomOf(olga, "Olga4"));
     EXPECT_EQ(Why(anna), "");  // she sees the lobby
