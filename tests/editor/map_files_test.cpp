@@ -157,10 +157,11 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     QFile::rename(Path("Maps/Alps_ 2_b.sav"), Path("Maps/Alps of a_friend.sav"));
     EXPECT_TRUE(titles().contains("Alps of a friend") && titles().size() == 3) << "the latest name";
 
-    map().ScenarioName = "Poland 1939";  // as that of a resized copy
+    map().ScenarioName = "Campaign of Poland";  // as that of a resized copy
     MapFiles::SaveTheMap();
     LocalizationManager::SetLanguage(GameLanguages::DE);
-    EXPECT_TRUE(titles().contains("Polen 1939")) << "as in the battle";
+    EXPECT_TRUE(titles().contains("Polenfeldzug")) << "as in the battle";
+    EXPECT_TRUE(Utils::FindNextCustomCampaignScenario("Campaign of Poland"));
     LocalizationManager::SetLanguage(GameLanguages::EN);
 
     MapFiles::SaveMapAs("New scenario - 09-05-1940 10h30");  // as the generator calls its files

@@ -102,6 +102,7 @@ std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& 
 std::optional<QFileInfo> Utils::FindNextCustomCampaignScenario(const QString& name) {
     const Found files = GetAllCustomUserMadeMaps();
     if (const auto named = FindNamed(files, name); named || name.isEmpty()) return named;
-    const auto titled = std::ranges::find(files, QString(name).replace('_', ' '), AuthorsTitle);
+    const auto titled =
+        std::ranges::find(files, LocalizedScenario(QString(name).replace('_', ' ')), AuthorsTitle);
     return titled == files.end() ? std::nullopt : std::optional(*titled);
 }
