@@ -41,6 +41,7 @@ TEST_F(News, WhatNeedsThePlayerLiesAboveWhatOnlyTells) {
     for (const auto type : {VP_LOST, UNIT_KILLED, TERRITORY_GAIN, UNIT_CANNOT_FIND_PATH, UNIT_SUNK,
                             ALLIANCE_INVITATION, UNIT_NO_SUPPLIES})
         tell({.Type = type, .SenderName = "Italy"});
+    tell({.Type = UNIT_CANNOT_FIND_PATH, .Reason = WriteWords({"btn-to reserve"})});
     std::vector<NotificationTypes> read;
     int wanted = 0;
     for (const NotificationButtonGO& slip : strip.notifications) {
@@ -49,7 +50,7 @@ TEST_F(News, WhatNeedsThePlayerLiesAboveWhatOnlyTells) {
     }
     EXPECT_EQ(wanted, 3) << "an answer, and orders for units that wait";
     EXPECT_EQ(read, std::vector({ALLIANCE_INVITATION, UNIT_CANNOT_FIND_PATH, UNIT_NO_SUPPLIES, UNIT_KILLED,
-                                 UNIT_SUNK, VP_LOST, TERRITORY_GAIN}));
+                                 UNIT_SUNK, UNIT_CANNOT_FIND_PATH, VP_LOST, TERRITORY_GAIN}));
 }
 
 TEST_F(News, IsPutIntoWords) {

@@ -33,9 +33,10 @@ int UrgencyOf(const Notification& notification) {
     switch (notification.Type) {
         case NotificationTypes::ALLIANCE_INVITATION:
             return 3;
-        case NotificationTypes::UNIT_CANNOT_FIND_PATH:
+        case NotificationTypes::UNIT_CANNOT_FIND_PATH:  // units that were sent to the reserve take no orders
+            return notification.Reason.contains("btn-to reserve") ? 1 : 2;
         case NotificationTypes::UNIT_NO_SUPPLIES:
-            return 2;  // they need orders
+            return 2;
         default:
             return notification.IsUnitDeathNotification();
     }
