@@ -278,6 +278,13 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     };
     play("Mika");
     money() = 777;
+    Server::Instance->ClearAccessToken();  // the night is over, and the player has a new password
+    AccountPassword::Set("password of yesterday");
+    for (const bool isFirst : {true, false}) {
+        said();
+        for (const bool has : {false, true}) Host::SetFocus(has);
+        EXPECT_EQ(said().isEmpty(), !isFirst) << "the service is asked once";
+    }
     leave();
     const QFileInfo mikas = *Utils::GetMostRecentSaveFile();
     MultiplayerMenuManager::Instance->Open();

@@ -48,6 +48,10 @@ Later<bool> ServerAuthService::Login(QString userName, QString password) {
     const WebReply reply = co_await sent;
     if (!reply.isSuccess()) {
         needsEmailVerification_ = reply.body.contains("email_verification_required");
+        // The game would try the kept password again by itself, and tell the player so each time.
+        const bool isKept =
+            userName == PlayerSettings::Instance().Username && password == AccountPassword::Get();
+        if (isKept && reply.body.contains("invalid_credentials")) AccountPassword::Forget();
         TellRefusal(reply, "POST", Routes::Auth::Login);
         co_return false;
     }
