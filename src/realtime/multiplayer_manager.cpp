@@ -3,46 +3,31 @@
 #include "base/deflate.h"
 #include "base/log.h"
 #include "base/random.h"
-#include "battle/events/event_processing.h"
-#include "battle/events/unread_messages.h"
 #include "battle/saving.h"
-#include "battle/selection.h"
 #include "battle/session.h"
-#include "battle/turn/computers_turn.h"
-#include "battle/turn/map_refresh.h"
-#include "battle/turn/stand_in_note.h"
 #include "battle/turn/told_turn.h"
-#include "calls/scope.h"
-#include "calls/tell.h"
+#include "core/persistence/boxed.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/sent_object.h"
-#include "core/players/leader.h"
-#include "core/players/player.h"
-#include "core/players/seats.h"
-#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "online/client/left_battle.h"
-#include "online/records/room_properties.h"
-#include "ports/computer_player.h"
 #include "ports/dialogs.h"
-#include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/lost_line.h"
 #include "realtime/received_call.h"
-#include "realtime/room_game.h"
 #include "realtime/senders.h"
 #include "realtime/shared_war.h"
 
-#include <QJsonArray>
+#include <algorithm>
+#include <utility>
 
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
 // theirs too.
@@ -128,71 +113,28 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
     listener_.Add(rooms->onJoined, [] { AgreeOnHexes(); });  // somebody may have loaded the game meanwhile
     lostLine_ = &Add<LostLine>();
     rooms->isHeldBack = true;
 }
 
-// Where the war goes on, nobody has explained it to those who are new.
-static void RememberLeaders(bool goesOn) {
-    GameData& game = GameData::Instance();
-    const size_t known = game.leaders.size();
-    RoomGame::RememberLeaders(game);
-    for (size_t i = known; goesOn && i < game.leaders.size(); ++i) TellBriefing(game.leaders[i]->nation);
-}
-
 void MultiplayerManager::OnFirstFrame() {
-    if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
-    RememberLeaders(GameData::Instance().opening == Opening::Resumed);
-    GiveBackNations();  // who came while the battle opened
-    LetComputersPlay();
-    const RoomClient::Room* const room = RoomClient::Instance->room();
+    const RoomClient::Room* const room =
+        _isRealtimeMultiplayer && RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     if (!room) return;
     LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
     CallLater("SaveBeginning", kOpens, [name = room->name, battle = room->battle] {
         const auto kept = LastRoom::FindGame(name);  // without one, a program that is killed now has nothing
         if (!kept || kept->calls.game.battle != battle) SaveInNextSlot();
     });
-    const QString name = RoomGame::OwnNationOf(room->members.at(room->me), *room);
-    const Player* const own = GameData::Instance().TryFindPlayerByName(name);
-    const Player* const led = GameData::Instance().TryFindLocalPlayer();
-    if (led) OfferLaterSave(*room, *led);
-    if (!own || own->IsComputer || own->IsLocalClientPlayer()) return;
-    const char* const text = led ? "info-room leads other" : "info-room nation taken";
-    Tell(Translate(text)
-             .replace("{0}", Markup::Escape(own->UserName))
-             .replace("{1}", led ? LocalizedCountry(led->Country) : QString()),
-         Dialogs::kUntilRead);
-}
-
-// They have begun without him. Once they have come as far, nobody would go back for his last orders.
-void MultiplayerManager::OfferLaterSave(const RoomClient::Room& room, const Player& own) {
-    if (!SharedWar::LosesOrdersIn(room)) return;
-    const auto played = HowFar::Read(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
-    const auto note = FileNote::Read(SharedWar::FindSave(SharedWar::NumberOf(room))->filePath());
-    if (note->reached <= played || note->turn <= GameData::Instance().map->turnCount) return;
-    Peers::Tell(Calls::LaterSave{own.Name, note->turn});
-    TellWhoHasLaterSave(own, note->turn);
-}
-
-void MultiplayerManager::TellWhoHasLaterSave(const Player& nation, int turn) {
-    Tell(Translate("info-room later save")
-             .replace("{1}", QString::number(turn))
-             .replace("{0}", Markup::Escape(nation.UserName)),
-         Dialogs::kUntilRead);
+    SharedWar::OfferLaterSave(*room);
 }
 
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
-    if (std::exchange(isOpening_, false) && GameTransfer::Instance) {
-        RoomClient::Instance->isHeldBack = false;
-        GameTransfer::Instance->Open();
-    }
-    TakeOver();
-    if (!Peers::IsMasterClient()) return;
-    if (!takesOver_) RunAwaited();
-    TellWhoseTurnItIs();
+    if (!std::exchange(isOpening_, false) || !GameTransfer::Instance) return;
+    RoomClient::Instance->isHeldBack = false;
+    GameTransfer::Instance->Open();
 }
 
 void MultiplayerManager::OnDestroy() {
@@ -261,7 +203,6 @@ void MultiplayerManager::ForceFullDataResync() {
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
     AgreeOnHexes();  // he may have opened his save
-    GiveBackNation(member);
 }
 
 void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
@@ -277,121 +218,6 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const bool hasWaited = !member.isHere && !RoomClient::Instance->room()->members.contains(member.number);
     hasWaited ? Tell(Translate("info-room place lost").replace("{0}", name), 4)
               : Tell(name + ' ' + Translate("info-left the game"));
-    LetComputersPlay();
-}
-
-void MultiplayerManager::FollowNewMaster(int before) {
-    turnOf_.reset();
-    const auto& members = RoomClient::Instance->room()->members;
-    const auto former = members.find(before);
-    if (before != 0 && (former == members.end() || !former->second.isHere))
-        Tell(Translate("info-host left game"));
-    if (!Peers::IsMasterClient()) return;
-    GiveBackNations();
-    takesOver_ = true;
-    ComputersTurn::now().startAITurn = false;  // heard a moment ago, and perhaps played by him
-    TakeOver();
-}
-
-// What nobody has done since its master went. If it is he for whom all wait next, he may have done it, and
-// his own turn after it, before he noticed that his line was lost: nobody does it again before he is back.
-void MultiplayerManager::TakeOver() {
-    takesOver_ &= Peers::IsMasterClient();
-    const Player* const next = Seats::now().next();
-    if (!takesOver_ || (next && RoomGame::FindAwaited(*RoomClient::Instance->room(), *next))) return;
-    takesOver_ = false;
-    LetComputersPlay();
-    const Turn& turn = Turn::now();
-    if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
-}
-
-// The master's computer stands in for people who have no seat in the room, which stays open to them. He alone
-// decides so: all hear it in its place among the calls, after what they did before they left.
-void MultiplayerManager::LetComputersPlay() {
-    if (!Peers::IsMasterClient()) return;
-    const GameData& game = GameData::Instance();
-    const RoomClient::Room& room = *RoomClient::Instance->room();
-    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
-    }
-    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
-    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, people)},
-                          {RoomProperties::WAR, game.map->WarNumber()}};
-    const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
-    if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
-}
-
-// If he is away, his seat waits from now on.
-void MultiplayerManager::TellWhoseTurnItIs() {
-    const Player* const next = Seats::now().next();
-    const QString account = next && next->UserId ? next->UserId->toString(QUuid::WithoutBraces) : QString();
-    if (RoomClient::Instance && std::exchange(turnOf_, account) != account)
-        RoomClient::Instance->SetRoomProperties({{RoomProperties::TURN_OF, account}});
-}
-
-void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
-    const auto& leaders = GameData::Instance().leaders;
-    const bool hasBeenLed = std::ranges::find(leaders, nation.Name, &Leader::nation) != leaders.end();
-    if (!isComputer) ComputerPlayer::StopPlaying(nation);
-    nation.IsComputer = isComputer;
-    if (!isComputer) {  // he may have surrendered before
-        nation.GameOutcome = GameOutcomes::NONE;
-        TakeBackNews(nation.Country, "relationship-surrendered");
-    }
-    RememberLeaders(true);
-    NoteNewLeader();
-    if (!isComputer && !hasBeenLed) nation.SetDefaultIncomeModifier();
-    if (Peers::IsMasterClient())
-        Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
-    if (&nation != Turn::now().currPlayer) return;
-    ComputersTurn::now().startAITurn = isComputer;
-    if (!isComputer) ManageNotifications(Opening::Resumed);  // what has waited for him
-}
-
-void MultiplayerManager::GiveBackNations() {
-    if (!Peers::IsMasterClient()) return;
-    for (const auto& [number, member] : RoomClient::Instance->room()->members) {
-        if (member.isHere) GiveBackNation(member);
-    }
-}
-
-static void HandTo(const RoomClient::Member& member, Player& nation) {
-    NoteBegunTurn(nation);
-    nation.UserId = member.id;
-    nation.UserName = member.name;
-    MultiplayerManager::LetLead(nation, false);
-}
-
-// Whoever has surrendered may come back, too. A friend who has stood in for him goes back to his own.
-void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
-    if (!Peers::IsMasterClient()) return;
-    const RoomClient::Room& room = *RoomClient::Instance->room();
-    const GameData& game = GameData::Instance();
-    Player* const nation = RoomGame::FindSeat(member, game, room);
-    if (!nation || (!nation->IsComputer && nation->UserId == member.id)) return;
-    const RoomClient::Member* const standIn =
-        nation->IsComputer ? nullptr : RoomGame::FindLeader(room, *nation);
-    Player* const left = standIn ? RoomGame::FindNationLeft(*standIn, game, room) : nullptr;
-    if (left) HandTo(*standIn, *left);
-    HandTo(member, *nation);
-    if (standIn && standIn->number == room.me) ChangeSeat();
-}
-
-// Another leads by now what he has led here.
-void MultiplayerManager::ChangeSeat() {
-    Player* const own = GameData::Instance().TryFindLocalPlayer();
-    const QString news =
-        own ? Translate("notif-your country changed") + LocalizedCountry(own->Country) : QString();
-    if (!Peers::IsMasterClient()) {
-        if (own) GameTransfer::Instance->TellInBattleToo(news);
-        return BattleCalls::Instance->onVoid();  // he gets the master's game
-    }
-    Shell::CloseTurnPanels();
-    UnselectUnit();
-    Selection::now().selectedUnitGO = nullptr;  // even while it walks
-    Seats::now().SitDown(own);
-    DoMapFogOfWar(Opening::Resumed);
-    Tell(news, Dialogs::kUntilRead);
 }
 
 void MultiplayerManager::Reconnect() {

@@ -9,10 +9,8 @@
 #include <QUuid>
 
 #include <map>
-#include <optional>
 
 class LostLine;
-struct Player;
 struct Sender;
 
 class MultiplayerManager : public Component {
@@ -28,9 +26,6 @@ class MultiplayerManager : public Component {
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
-    static void LetLead(Player& nation, bool isComputer);
-    static void TellWhoHasLaterSave(const Player& nation, int turn);  // and how to go on from it
-    static void ChangeSeat();
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect();
 
@@ -51,13 +46,6 @@ class MultiplayerManager : public Component {
     void Welcome(const RoomClient::Member& member);
     void SendGameTo(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
-    void FollowNewMaster(int before);
-    void TakeOver();
-    void LetComputersPlay();
-    void TellWhoseTurnItIs();
-    static void GiveBackNations();  // to whoever is here
-    static void GiveBackNation(const RoomClient::Member& member);
-    static void OfferLaterSave(const RoomClient::Room& room, const Player& own);
     void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
@@ -65,6 +53,4 @@ class MultiplayerManager : public Component {
     std::map<QUuid, int> failures_;  // of each peer's calls
     LostLine* lostLine_ = nullptr;   // none outside a room
     bool isOpening_ = true;
-    bool takesOver_ = false;         // what the former master has left
-    std::optional<QString> turnOf_;  // as he has told it last, as the master
 };

@@ -1,11 +1,16 @@
 #include "realtime/shared_war.h"
 
 #include "base/files.h"
+#include "calls/tell.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
+#include "host/controls/markup.h"
+#include "i18n/translate.h"
 #include "online/records/room_properties.h"
+#include "ports/dialogs.h"
 
 #include <QDirIterator>
 #include <QJsonArray>
@@ -65,4 +70,22 @@ bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
         if (played.room == own.room) return played.LacksOrdersOf(own);
     }
     return true;
+}
+
+void SharedWar::OfferLaterSave(const RoomClient::Room& room) {
+    const GameData& game = GameData::Instance();
+    const Player* const led = game.TryFindLocalPlayer();
+    if (!led || !LosesOrdersIn(room)) return;
+    const auto played = HowFar::Read(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
+    const auto note = FileNote::Read(FindSave(NumberOf(room))->filePath());
+    if (note->reached <= played || note->turn <= game.map->turnCount) return;
+    Peers::Tell(Calls::LaterSave{led->Name, note->turn});
+    TellWhoHasLaterSave(*led, note->turn);
+}
+
+void SharedWar::TellWhoHasLaterSave(const Player& nation, int turn) {
+    Dialogs::ShowMessage(Translate("info-room later save")
+                             .replace("{1}", QString::number(turn))
+                             .replace("{0}", Markup::Escape(nation.UserName)),
+                         Dialogs::kUntilRead);
 }

@@ -8,6 +8,7 @@
 #include <QFileInfo>
 
 struct GameData;
+struct Player;
 
 namespace SharedWar {
 
@@ -23,5 +24,9 @@ void NoteEvening(GameData& game);
 int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one
 // What is played there lacks some of what he has ordered: nobody else had heard it, or they have gone back.
 bool LosesOrdersIn(const RoomClient::Room& room);
+// In a battle that others have begun without this player: they read that he has a later save, and how to go
+// on from it. Once they have come as far, nobody would go back for his last orders.
+void OfferLaterSave(const RoomClient::Room& room);
+void TellWhoHasLaterSave(const Player& nation, int turn);
 
 }  // namespace SharedWar

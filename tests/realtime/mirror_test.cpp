@@ -14,6 +14,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/translate.h"
 #include "ports/map_camera.h"
+#include "realtime/room_nations.h"
 #include "support/battlefield.h"
 #include "support/captions.h"
 #include "support/host.h"
@@ -116,7 +117,7 @@ TEST_F(MirrorTest, WhoeverHearsTooLateThatAPersonIsBackKnowsHisTurnAtItsEnd) {
         Player& finland = *GameData::Instance().TryFindPlayerByName("Finland");
         if (&person == &finland) return Peers::Tell(Calls::LeadNation{finland.Name, false});
         const Peers::Scope scope(Peers::Doing::EachByItself);
-        if (finland.IsComputer) MultiplayerManager::LetLead(finland, false);
+        if (finland.IsComputer) RoomNations::LetLead(finland, false);
     };
     devices.PlayAsMaster(2);
     Random::MakeRepeatable(2);

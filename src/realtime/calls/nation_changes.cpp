@@ -5,7 +5,8 @@
 #include "battle/turn/stand_in_note.h"
 #include "core/units/kept_words.h"
 #include "realtime/calls/places.h"
-#include "realtime/multiplayer_manager.h"
+#include "realtime/room_nations.h"
+#include "realtime/shared_war.h"
 
 static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     auto& players = GameData::Instance().listOfPlayers;
@@ -39,21 +40,21 @@ static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& c
         player->UserId = call.account;
         player->UserName = call.userName;
     }
-    MultiplayerManager::LetLead(*player, call.isComputer);
-    if (wasOwn && !player->IsLocalClientPlayer()) MultiplayerManager::ChangeSeat();
+    RoomNations::LetLead(*player, call.isComputer);
+    if (wasOwn && !player->IsLocalClientPlayer()) RoomNations::ChangeSeat();
 });
 
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
     player->GameOutcome = GameOutcomes::DEFEAT;
-    MultiplayerManager::LetLead(*player, true);
+    RoomNations::LetLead(*player, true);
     TellNews(player->Country, {}, "relationship-surrendered", {});
 });
 
 static const ReceivedCall<Calls::LaterSave> kLaterSave([](Calls::LaterSave& call) {
     if (const Player* player = GameData::Instance().TryFindPlayerByName(call.player))
-        MultiplayerManager::TellWhoHasLaterSave(*player, call.turn);
+        SharedWar::TellWhoHasLaterSave(*player, call.turn);
 });
 
 static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {
