@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "payday.h"
+#include "played_turn.h"
 #include "seat.h"
 #include "table.h"
 
@@ -188,8 +189,7 @@ class Storm {
         for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
         // What it has told in its last seconds, perhaps nobody else has heard.
         const qint64 since = QDateTime::currentMSecsSinceEpoch() - 5000;
-        std::erase_if(names_,
-                      [&](const auto& one) { return one.second.section(' ', -1).toLongLong() > since; });
+        std::erase_if(names_, [&](const auto& one) { return TimeOfOrder(one.second) > since; });
         wars_.clear();
         for (const auto& [name, player] : players_) mayBeOut_.insert(name);
         callsBefore_ += std::exchange(calls_, 0);
@@ -283,12 +283,10 @@ class Storm {
 
     // The unit, if it has neither that name nor a later one
     static const Unit* FindWhoLacks(const GameData& game, int number, const QString& name) {
-        const auto timeOf = [](const QString& one) { return one.section(' ', -1).toLongLong(); };
         for (const auto& nation : game.listOfPlayers) {
             for (const auto& unit : nation->ListOfUnits) {
                 const QString& now = unit->ForcedCustomName;
-                // Another order gives them a name without a time.
-                if (unit->ID == number && now != "Old friends" && timeOf(now) < timeOf(name))
+                if (unit->ID == number && now != kNameOfPlans && TimeOfOrder(now) < TimeOfOrder(name))
                     return unit.get();
             }
         }
