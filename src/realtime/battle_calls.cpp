@@ -30,7 +30,7 @@ void BattleCalls::OnCreate() {
         if (before == rooms.room()->me) FollowMaster();
     };
     rooms.onLeft += [this](const QString&) { End(); };
-    rooms.onDisconnected += [this](const QString&) { HoldBack(); };
+    rooms.onDisconnected += [this](LineEnd) { HoldBack(); };
 }
 
 // The open game

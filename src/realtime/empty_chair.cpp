@@ -5,11 +5,8 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/translate.h"
 #include "online/records/room_properties.h"
-#include "ports/dialogs.h"
 #include "realtime/game_slices.h"
-#include "realtime/multiplayer_manager.h"
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
 
@@ -85,12 +82,5 @@ void EmptyChair::OnFrame() {
         RoomClient::Instance->SetMyProperties({{RoomProperties::AWAY, isAway ? minutes : QJsonValue()}});
     if (now < end) return;
     Log::Info("Nobody is at this device, though friends wait: its line to the room ends.");
-    RoomClient::Instance->HangUp();
-    RoomClient::Instance->onDisconnected(Sockets::kHungUp);
-    // In a battle this is LostLine's question, with another reason.
-    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));
-    Dialogs::ShowConfirmationWindow(Translate("info-was away"), [] {
-        MultiplayerManager::Instance ? MultiplayerManager::Instance->Reconnect()
-                                     : void(RoomClient::Instance->Rejoin());
-    });
+    RoomClient::Instance->GiveWay();
 }

@@ -85,7 +85,7 @@ void GameTransfer::OnCreate() {
         toldAgain_.clear();
         ForgetRoom();
     };
-    rooms.onDisconnected += [this, &rooms](const QString&) {
+    rooms.onDisconnected += [this, &rooms](LineEnd) {
         const bool comesBack = isWaitingInMenu();
         ForgetRoom();
         if (comesBack && rooms.Rejoin(RoomClient::Return::ByItself))

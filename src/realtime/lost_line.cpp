@@ -19,7 +19,10 @@ namespace {
 
 constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
 constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
-constexpr char kQuestion[] = "error-disconnected from multiplayer";
+
+QString QuestionAfter(LineEnd why) {
+    return Translate(why == LineEnd::Deserted ? "info-was away" : "error-disconnected from multiplayer");
+}
 
 }  // namespace
 
@@ -29,7 +32,7 @@ bool LostLine::IsLost() {
 
 void LostLine::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
-    listener_.Add(rooms.onDisconnected, [this](const QString& cause) { Tell(cause); });
+    listener_.Add(rooms.onDisconnected, [this](LineEnd why) { Tell(why); });
     listener_.Add(rooms.onRefused, [this](const QString& why) { LeaveRoom(why); });
     listener_.Add(rooms.onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveRoom(why);
@@ -48,25 +51,24 @@ void LostLine::NoteOrder() {
     hasOrdered_ |= player && !player->IsComputer && IsLost();
 }
 
-void LostLine::Tell(const QString& cause) {
-    const bool isHungUp = cause == Sockets::kHungUp;  // he may play on at another device
-    if (isHungUp) reconnecting_.Stop();
+void LostLine::Tell(LineEnd why) {
+    if (why != LineEnd::Lost) reconnecting_.Stop();
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     if (Session::now().isOver) return;      // he looks at how it has ended
+    why_ = why;
     Ask();
-    Log::Warning("The line to the room is lost: " + cause);
     Dialogs::ShowMessage(Translate("error-realtime connexion"), 2);
     CancelCall("Reconnect");
-    if (isHungUp) return;
+    if (why != LineEnd::Lost) return;
     CallLater("Reconnect", kAnswerTakes, [this] {
         if (!IsLost()) return;
-        Dialogs::Withdraw(Translate(kQuestion));
+        Dialogs::Withdraw(QuestionAfter(why_));
         Reconnect(RoomClient::Return::ByItself);
     });
 }
 
 void LostLine::Ask() {
-    Dialogs::ShowConfirmationWindow(Translate(kQuestion), [self = Handle<LostLine>(this)] {
+    Dialogs::ShowConfirmationWindow(QuestionAfter(why_), [self = Handle<LostLine>(this)] {
         if (self) self->Reconnect(RoomClient::Return::Asked);
     });
     AskAgainLater();

@@ -22,7 +22,7 @@ class LostLine : public Component {
     void OnDestroy() override { listener_.End(); }
 
   private:
-    void Tell(const QString& cause);
+    void Tell(LineEnd why);
     void Ask();
     void AskAgainLater();
     void Remind();
@@ -31,7 +31,7 @@ class LostLine : public Component {
 
     RoomListener listener_;
     RunningRoutine reconnecting_;
-    QString host_;                           // when the line was lost; none if he led the room himself
+    LineEnd why_ = LineEnd::Lost;
     bool hasOrdered_ = false;                // since then
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

@@ -157,7 +157,7 @@ void Meeting::OnCreate() {
         if (auto* const hosting = std::get_if<Hosting>(&state_)) hosting->isAsked = false;
         WarnInChina();
     });
-    listener_.Add(rooms.onDisconnected, [this](const QString& cause) { HearOfLostLine(cause); });
+    listener_.Add(rooms.onDisconnected, [this](LineEnd why) { HearOfLostLine(why); });
     listener_.Add(rooms.onLobbyChanged, [this] { GoOn(); });
     listener_.Add(rooms.onJoined, [this] { SitDown(); });
     listener_.Add(rooms.onRefused, [this](const QString& why) { HearRefusal(why); });
@@ -229,11 +229,12 @@ bool Meeting::comesBackByItself() const {
     return search && search->how == RoomClient::Return::ByItself;
 }
 
-void Meeting::HearOfLostLine(const QString& cause) {
-    Log::Warning("[RealtimeMenu] Disconnected: " + cause);
+void Meeting::HearOfLostLine(LineEnd why) {
     // His seat waits. The place is copied first: it ends with the seat.
     if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = Search(seat->place);
-    if (comesBackByItself() && cause == Sockets::kHungUp) state_ = {};  // he may play on at another device
+    if (comesBackByItself() && why != LineEnd::Lost) state_ = {};
+    if (why == LineEnd::Deserted)
+        Dialogs::ShowConfirmationWindow(Translate("info-was away"), [] { Rooms().Rejoin(); });
     onChanged();
 }
 

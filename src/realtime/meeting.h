@@ -58,7 +58,7 @@ class Meeting : public Component {
     bool hasGame() const;  // that is played there
     bool comesBackByItself() const;
     void Connect();
-    void HearOfLostLine(const QString& cause);
+    void HearOfLostLine(LineEnd why);
     void HearRefusal(const QString& why);
     void HearOffer(Seat& seat);
     void SitDown();

@@ -104,6 +104,10 @@ void RoomClient::HangUp() {
     LeaveRoom(room_ && room_->properties.contains(RoomProperties::SCENE));  // in a lobby nobody waits for him
     Disconnect();
 }
+void RoomClient::GiveWay() {
+    HangUp();
+    onDisconnected(LineEnd::Deserted);
+}
 
 void RoomClient::SetMyProperties(const QJsonObject& changes) {
     if (room_) Say(RoomMessages::Set{.me = changes});

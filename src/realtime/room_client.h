@@ -117,6 +117,7 @@ class RoomClient : public ServiceLine {
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
     void HangUp();                            // by choice: he doesn't come back by himself
+    void GiveWay();                           // likewise, to friends who wait: onDisconnected is heard
 
   protected:
     void OnCreate() override;

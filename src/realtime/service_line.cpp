@@ -1,5 +1,6 @@
 #include "realtime/service_line.h"
 
+#include "base/log.h"
 #include "core/settings/player_settings.h"
 #include "online/client/online_settings.h"
 #include "online/client/server.h"
@@ -80,8 +81,9 @@ void ServiceLine::OnFrame() {
                 HearBytes(one.content);
                 break;
             case Heard::Closed:
+                Log::Warning("The line to the " + place_ + " has ended: " + QString::fromUtf8(one.content));
                 Disconnect();
-                onDisconnected(QString::fromUtf8(one.content));
+                onDisconnected(one.content == Sockets::kHungUp ? LineEnd::HungUp : LineEnd::Lost);
                 break;
         }
     }

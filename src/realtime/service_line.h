@@ -8,6 +8,13 @@
 
 #include <deque>
 
+// Why a line has ended, or has never opened
+enum class LineEnd {
+    Lost,
+    HungUp,   // by the service: the player may have gone on at another device
+    Deserted  // by this device, which nobody has touched though others wait (EmptyChair)
+};
+
 class ServiceLine : public Component {
     Q_OBJECT
 
@@ -26,7 +33,7 @@ class ServiceLine : public Component {
     static QString PreferredRegion();
 
     Listeners<> onConnected;
-    Listeners<QString> onDisconnected;  // or could not connect; with the cause. Not after Disconnect
+    Listeners<LineEnd> onDisconnected;  // not after Disconnect
 
   protected:
     explicit ServiceLine(QString place, QString more = {})

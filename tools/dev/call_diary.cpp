@@ -26,7 +26,8 @@ CallDiary::CallDiary(const QString& player)
         Note(QString("follows %1 in place of %2").arg(RoomClient::Instance->room()->master).arg(before));
     };
     rooms.onJoined += [this] { Note("has come"); };
-    rooms.onDisconnected += [this](const QString& why) { Note("has lost the line: " + why); };
+    rooms.onDisconnected +=
+        [this](LineEnd why) { Note(why == LineEnd::Lost ? "has lost the line" : "is out of the room"); };
     rooms.onGame += [this](bool isCurrent) { Note(isCurrent ? "has the game" : "lacks the game"); };
 }
 

@@ -169,8 +169,8 @@ class PlayerAtSeat {
         RoomClient& rooms = *RoomClient::Instance;
         // Off when the loading has failed: then the host starts the war again.
         GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };
-        rooms.onDisconnected += [](const QString& cause) {
-            if (cause != Sockets::kHungUp) return;  // else the player goes on at another device
+        rooms.onDisconnected += [](LineEnd why) {
+            if (why == LineEnd::Lost) return;  // else the player goes on at another device
             TellTable(kIsOut);
             QCoreApplication::quit();
         };

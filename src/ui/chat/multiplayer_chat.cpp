@@ -77,7 +77,7 @@ void MultiplayerChat::OnCreate() {
         chatClient_->SetFriends(Settings().Friends);
         RefreshBanList();
     };
-    chatClient_->onDisconnected = [this](const QString&) {
+    chatClient_->onDisconnected = [this](LineEnd) {
         Log::Info("[Chat] Disconnected.");
         nextTry_ = std::max(nextTry_, Clock::RealTime());
     };

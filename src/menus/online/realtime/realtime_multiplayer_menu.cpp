@@ -32,7 +32,7 @@ void RealtimeMultiplayerMenu::OnCreate() {
     meeting_.askPassword = [this](const QString& room) { AskPassword(room); };
     meeting_.askToHost = [](const QFileInfo& save) { MultiplayerGamesMenu::instance->ShowSaveToHost(save); };
     listener_.Add(Client().onJoined, [this] { _sessionPasswordMenu.Close(); });
-    listener_.Add(Client().onDisconnected, [](const QString&) { LoadingScreen::Cover(false); });
+    listener_.Add(Client().onDisconnected, [](LineEnd) { LoadingScreen::Cover(false); });
     listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
 }
 
