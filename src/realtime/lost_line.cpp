@@ -33,7 +33,9 @@ bool LostLine::IsLost() {
 void LostLine::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
     listener_.Add(rooms.onDisconnected, [this](LineEnd why) { Tell(why); });
-    listener_.Add(rooms.onRefused, [this](const QString& why) { LeaveRoom(why); });
+    listener_.Add(rooms.onRefused, [this](const RoomClient::Refusal& refusal) {
+        LeaveRoom(refusal.why, refusal.isRoomGone());
+    });
     listener_.Add(rooms.onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveRoom(why);
     });
@@ -92,12 +94,11 @@ void LostLine::Remind() {
 }
 
 // Nobody plays on in a copy of his own, where he would get the others' turns.
-void LostLine::LeaveRoom(const QString& why) {
+void LostLine::LeaveRoom(const QString& why, bool isRoomGone) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
-    const bool isGone = why == "server.problems.game_not_found";  // for all of them
-    LeftBattle::last().whyRoomWasLost = isGone ? "info-room is gone" : why;
-    if (isGone) LeftBattle::last().war = GameData::Instance().map->WarNumber();
+    LeftBattle::last().whyRoomWasLost = isRoomGone ? "info-room is gone" : why;
+    if (isRoomGone) LeftBattle::last().war = GameData::Instance().map->WarNumber();
     Shell::LeaveBattle();
 }
 

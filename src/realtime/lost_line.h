@@ -26,7 +26,7 @@ class LostLine : public Component {
     void Ask();
     void AskAgainLater();
     void Remind();
-    void LeaveRoom(const QString& why);
+    void LeaveRoom(const QString& why, bool isRoomGone = false);
     Routine CR_ReconnectCoroutine(RoomClient::Return how);
 
     RoomListener listener_;

@@ -22,7 +22,6 @@
 namespace {
 
 constexpr float kPause = 3;  // seconds between two attempts to connect
-constexpr char kGone[] = "server.problems.game_not_found";
 
 RoomClient& Rooms() {
     return *RoomClient::Instance;
@@ -160,7 +159,7 @@ void Meeting::OnCreate() {
     listener_.Add(rooms.onDisconnected, [this](LineEnd why) { HearOfLostLine(why); });
     listener_.Add(rooms.onLobbyChanged, [this] { GoOn(); });
     listener_.Add(rooms.onJoined, [this] { SitDown(); });
-    listener_.Add(rooms.onRefused, [this](const QString& why) { HearRefusal(why); });
+    listener_.Add(rooms.onRefused, [this](const RoomClient::Refusal& refusal) { HearRefusal(refusal); });
     listener_.Add(rooms.onLeft, [this](const QString& why) { StandUp(why); });
     listener_.Add(rooms.onRoomChanged, [this] {
         if (Seat* const seat = FindSeat()) HearOffer(*seat);
@@ -238,14 +237,14 @@ void Meeting::HearOfLostLine(LineEnd why) {
     onChanged();
 }
 
-void Meeting::HearRefusal(const QString& why) {
+void Meeting::HearRefusal(const RoomClient::Refusal& refusal) {
     // The player goes on from the list, or stays in his lobby, to which the friend has just come.
-    if ((isSearching() || FindSeat()) && why == kGone) return;
+    if ((isSearching() || FindSeat()) && refusal.isRoomGone()) return;
     const auto* const hosting = std::get_if<Hosting>(&state_);
     const bool isNext = hosting && !hosting->isAsked;  // he has chosen it since
     if (!isNext && !FindSeat()) state_ = {};
-    if (Rooms().isCreating()) Log::Error("[RealtimeMenu] Failed to create room.");
-    ShowText(Rooms().isCreating() ? "error-unexpected" : why);
+    if (refusal.isOfCreation) Log::Error("[RealtimeMenu] Failed to create room.");
+    ShowText(refusal.isOfCreation ? "error-unexpected" : refusal.why);
     GoOn();
 }
 
@@ -353,7 +352,7 @@ void Meeting::GiveUp() {
     const RoomClient::Room* const room = Rooms().room();
     const bool hasPlayed = room && room->battle > 0;  // though nobody has saved it
     if (hasPlayed) LastRoom::Forget();
-    ShowText(!room || hasPlayed ? kGone : "info-host left game");
+    ShowText(!room || hasPlayed ? "server.problems.game_not_found" : "info-host left game");
     if (room) return Leave();
     state_ = {};
 }

@@ -59,7 +59,7 @@ class Meeting : public Component {
     bool comesBackByItself() const;
     void Connect();
     void HearOfLostLine(LineEnd why);
-    void HearRefusal(const QString& why);
+    void HearRefusal(const RoomClient::Refusal& refusal);
     void HearOffer(Seat& seat);
     void SitDown();
     void StandUp(const QString& why);

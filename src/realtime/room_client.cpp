@@ -182,12 +182,11 @@ void RoomClient::Hear(const LineMessage& message) {
 
 void RoomClient::HearRefused(const QString& why) {
     isEntering_ = false;
-    const bool isGone = why == "server.problems.game_not_found";
-    if (isGone) rooms_.erase(wanted_);
+    const Refusal refusal{.isOfCreation = std::exchange(isCreating_, false), .why = why};
+    if (refusal.isRoomGone()) rooms_.erase(wanted_);
     if (room_) wanted_ = room_->name;  // he stays there
-    onRefused(why);
-    isCreating_ = false;
-    if (isGone) onLobbyChanged();
+    onRefused(refusal);
+    if (refusal.isRoomGone()) onLobbyChanged();
 }
 
 void RoomClient::HearLobby(const RoomMessages::Lobby& news) {

@@ -52,9 +52,14 @@ class RoomClient : public ServiceLine {
     };
     // Asked when he wants his seat back. Also the one that would open.
     std::function<Progress(const QString& room)> findOpenGame;
-    Listeners<> onJoined;          // as creator too; room() is there
-    Listeners<QString> onRefused;  // the key of a text
-    Listeners<QString> onLeft;     // room() has gone. With the key of a text when one was removed, or empty
+    struct Refusal {
+        bool isOfCreation = false;  // else of entering
+        QString why;                // the key of a text
+        bool isRoomGone() const { return why == "server.problems.game_not_found"; }
+    };
+    Listeners<> onJoined;  // as creator too; room() is there
+    Listeners<const Refusal&> onRefused;
+    Listeners<QString> onLeft;  // room() has gone. With the key of a text when one was removed, or empty
 
     struct Member {
         int number = 0;  // in order of entry

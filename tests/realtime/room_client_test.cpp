@@ -14,7 +14,7 @@ struct RoomClientTest : HostTest {
         EXPECT_TRUE(client.Connect("EU"));
         client.onJoined += [this, name] { heard << name + " joined"; };
         client.onLeft += [this, name](const QString& why) { heard << name + " left " + why; };
-        client.onRefused += [this, name](const QString& why) { heard << name + ": " + why; };
+        client.onRefused += [this, name](const auto& refusal) { heard << name + ": " + refusal.why; };
         client.onMemberCame += [this, name](auto& who) { heard << name + " sees " + who.name; };
         client.onMemberWent += [this, name](auto& who) { heard << name + " lost " + who.name; };
         client.onMasterChanged += [this, name](int) { heard << name + " has another master"; };
