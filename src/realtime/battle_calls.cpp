@@ -3,7 +3,6 @@
 #include "calls/calls.h"
 #include "calls/masters_events.h"
 #include "host/scenes.h"
-#include "online/records/room_properties.h"
 #include "ports/peers.h"
 #include "realtime/game_slices.h"
 #include "realtime/last_room.h"
@@ -39,8 +38,7 @@ void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
     End();
     game_ = game;
     from_ = from;
-    if (const auto* room = RoomClient::Instance->room())
-        since_ = room->properties[RoomProperties::SINCE].toString();
+    if (const auto* room = RoomClient::Instance->room()) since_ = room->since;
 }
 
 void BattleCalls::End() {

@@ -7,8 +7,6 @@
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "realtime/game_slices.h"
-#include "realtime/room_game.h"
-#include "realtime/shared_war.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,22 +32,19 @@ const RoomClient::Room* FindRoom() {
 
 // Not all have come who play the war.
 bool MayWaitForFriend(const RoomClient::Room& room) {
-    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
-    return std::ranges::any_of(people.keys(), [&](const QString& id) {
-        const auto isHim = [&id](const auto& one) {
-            return one.second.isHere && one.second.id.toString(QUuid::WithoutBraces) == id;
-        };
-        return RoomGame::IsExpected(people[id]) && std::ranges::none_of(room.members, isHim);
+    return std::ranges::any_of(room.people, [&room](const auto& one) {
+        const RoomClient::Member* const member = room.FindMember(one.first);
+        return !one.second.hasSurrendered && !(member && member->isHere);
     });
 }
 
 // In his turn, or in the lobby of their war once all others are ready and he isn't, or has to start it.
 bool IsAwaited(const RoomClient::Room& room) {
     const auto awaitsHim = [&room](const auto& one) {
-        const bool isReady = one.second.properties[RoomProperties::IS_READY].toBool();
+        const bool isReady = one.second.isReady;
         return one.first == room.me ? !isReady || room.me == room.master : isReady;
     };
-    return RoomGame::IsRunning(room) ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim);
+    return room.isRunning ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim);
 }
 
 // Nobody begins a battle alone. The game may be on its way to a friend, who needs this line as long as it
@@ -58,7 +53,7 @@ bool CanPlayWithoutHim(const RoomClient::Room& room) {
     const auto isOther = [&room](const auto& one) { return one.second.isHere && one.first != room.me; };
     const int others = int(std::ranges::count_if(room.members, isOther));
     const bool isSending = RoomClient::Instance->bytesToWrite() >= GameSlice::CHUNK_SIZE;
-    return SharedWar::NumberOf(room) != 0 && others >= (RoomGame::IsRunning(room) ? 1 : 2) && !isSending;
+    return room.war != 0 && others >= (room.isRunning ? 1 : 2) && !isSending;
 }
 
 }  // namespace
@@ -73,10 +68,9 @@ void EmptyChair::OnFrame() {
     if (!room || IsSomebodyHere() || !IsAwaited(*room)) touched_ = now;
     if (!room || !CanPlayWithoutHim(*room)) visited_ = now;
     if (!room) return;
-    const bool isRunning = RoomGame::IsRunning(*room);
-    const float patience = isRunning || MayWaitForFriend(*room) ? kThinks : kReads;
+    const float patience = room->isRunning || MayWaitForFriend(*room) ? kThinks : kReads;
     const double end = std::max(touched_ + patience, visited_ + kWelcomeTakes);
-    const bool isAway = isRunning && now >= touched_ + kReads;
+    const bool isAway = room->isRunning && now >= touched_ + kReads;
     const int minutes = isAway ? int(std::ceil((end + kComesBack - now) / 60)) : 0;
     if (std::exchange(minutesTold_, minutes) != minutes)
         RoomClient::Instance->SetMyProperties({{RoomProperties::AWAY, isAway ? minutes : QJsonValue()}});

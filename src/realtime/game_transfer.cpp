@@ -15,11 +15,9 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
-#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/last_room.h"
-#include "realtime/room_game.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
 
@@ -62,7 +60,7 @@ void GameTransfer::OnCreate() {
     };
     rooms.onJoined += [this, &rooms] {
         if (IsInBattle()) return;
-        const bool isRunning = RoomGame::IsRunning(*rooms.room());
+        const bool isRunning = rooms.room()->isRunning;
         if (isRunning && GoOnWhereLeft()) return;
         BattleCalls::Instance->Begin({}, {});
         GoTo(isRunning ? Phase::Awaited : Phase::None);
@@ -72,7 +70,7 @@ void GameTransfer::OnCreate() {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
         isHere ? OpenBattle() : AskForMastersGame();
     };
-    const auto isLobby = [&rooms] { return !IsInBattle() && !RoomGame::IsRunning(*rooms.room()); };
+    const auto isLobby = [&rooms] { return !IsInBattle() && !rooms.room()->isRunning; };
     rooms.onRoomChanged += [this, isLobby] {
         if (isLobby() && phase_ == Phase::Awaited) ForgetRoom();  // nobody has the battle any more
     };
@@ -140,14 +138,14 @@ void GameTransfer::WaitForMastersGame() {
 
 void GameTransfer::AskForMastersGame() {
     const RoomClient::Room* room = RoomClient::Instance->room();
-    if (!room || !RoomGame::IsRunning(*room)) return GoTo(Phase::None);
+    if (!room || !room->isRunning) return GoTo(Phase::None);
     WaitForMastersGame();
     RoomClient::Instance->Play(BattleCalls::Instance->game());
 }
 
 void GameTransfer::GiveUpWaiting() {
     if (!IsInBattle()) {
-        const bool isRunning = RoomGame::IsRunning(*RoomClient::Instance->room());
+        const bool isRunning = RoomClient::Instance->room()->isRunning;
         ForgetRoom();
         if (isRunning) RoomClient::Instance->LeaveRoom(true);  // his seat waits a little longer
         return TellThatNoneCame();

@@ -14,7 +14,6 @@
 #include "online/client/service_base.h"
 #include "online/records/json.h"
 #include "realtime/room_game.h"
-#include "realtime/shared_war.h"
 
 #include <QJsonArray>
 
@@ -44,8 +43,7 @@ static int NumberOfWar(const GameData& game) {
 }
 
 bool HostedRoom::IsOffered(const GameData& game, const RoomClient::Room& room) {
-    return room.properties[SCENARIO].toString() == game.map->ScenarioName &&
-           room.properties[WAR].toInt() == NumberOfWar(game);
+    return room.properties[SCENARIO].toString() == game.map->ScenarioName && room.war == NumberOfWar(game);
 }
 
 RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
@@ -87,10 +85,9 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
 void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;
-    const QJsonObject& before = rooms.room()->properties;
     const auto wishes = Describe(game);
     QJsonObject properties = wishes.inside;
-    properties[PEOPLE] = RoomGame::DescribePeople(game, before[PEOPLE].toObject());
+    properties[PEOPLE] = RoomGame::DescribePeople(game, rooms.room()->removed);
     Merge(properties, wishes.listed);
     rooms.SetRoomProperties(properties);
 }
@@ -178,12 +175,10 @@ bool HostedRoom::MayPlay(const QJsonObject& properties) {
 }
 
 static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {
-    const auto isHere = [&](const auto& member) {
-        return RoomGame::OwnNationOf(member.second, room) == nation;
-    };
+    const auto isHere = [&](const auto& one) { return room.OwnNationOf(one.second) == nation; };
     if (std::ranges::any_of(room.members, isHere)) return {};
-    for (const QJsonValue& one : room.properties[PEOPLE].toObject()) {
-        if (one["nation"].toString() == nation && RoomGame::IsExpected(one)) return one["name"].toString();
+    for (const auto& [account, person] : room.people) {
+        if (person.nation == nation && !person.hasSurrendered) return person.name;
     }
     return {};
 }
@@ -199,13 +194,12 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
                       .isComputer = computers[i].toBool()};
         nation.playsFirst = nation.name == room.properties[FIRST].toString();
         for (const auto& [number, member] : room.members) {
-            if (nation.isComputer || NationOf(member) != nation.name) continue;
-            const bool isOwn = RoomGame::OwnNationOf(member, room) == nation.name;
+            if (nation.isComputer || member.nation != nation.name) continue;
+            const bool isOwn = room.OwnNationOf(member) == nation.name;
             if (!nation.player || isOwn) nation.player = &member;  // else the first of those who want it
         }
-        const auto hasLeftIt = [&](const auto& member) {
-            return !NationOf(member.second).isEmpty() &&
-                   RoomGame::OwnNationOf(member.second, room) == nation.name;
+        const auto hasLeftIt = [&](const auto& one) {
+            return !one.second.nation.isEmpty() && room.OwnNationOf(one.second) == nation.name;
         };
         nation.isLeft = !nation.player && std::ranges::any_of(room.members, hasLeftIt);
         if (!nation.isComputer && !nation.player) nation.absent = FindAbsent(nation.name, room);
@@ -216,7 +210,7 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
 
 bool HostedRoom::CanStart(const RoomClient::Room& room) {
     const auto isHere = [](const auto& member) { return member.second.isHere; };
-    const auto isReady = [](const auto& member) { return IsReady(member.second); };
+    const auto isReady = [](const auto& member) { return member.second.isReady; };
     const auto leads = [](const Nation& nation) { return nation.player != nullptr; };
     return std::ranges::count_if(room.members, isHere) >= MIN_PLAYERS &&
            std::ranges::all_of(room.members, isReady) &&

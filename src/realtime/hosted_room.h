@@ -32,11 +32,5 @@ struct HostedRoom {
         QString absent;       // who led it before, and hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
-    static QString NationOf(const RoomClient::Member& member) {
-        return member.properties[RoomProperties::NAME].toString();
-    }
-    static bool IsReady(const RoomClient::Member& member) {
-        return member.properties[RoomProperties::IS_READY].toBool();
-    }
     static bool CanStart(const RoomClient::Room& room);  // each has a nation of his own, and is ready
 };

@@ -17,8 +17,6 @@
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
 
-#include <QJsonArray>
-
 namespace {
 
 constexpr float kPause = 3;  // seconds between two attempts to connect
@@ -28,7 +26,7 @@ RoomClient& Rooms() {
 }
 
 bool IsGameRunning() {
-    return RoomGame::IsRunning(*Rooms().room());
+    return Rooms().room()->isRunning;
 }
 bool IsHost() {  // of a lobby
     return Rooms().isMaster() && !IsGameRunning();
@@ -36,7 +34,7 @@ bool IsHost() {  // of a lobby
 
 // Where his seat waits after a lost line.
 Reunion::Wish PlaceIn(const RoomClient::Room& room) {
-    return {SharedWar::NumberOf(room), room.name, RoomClient::Return::ByItself};
+    return {room.war, room.name, RoomClient::Return::ByItself};
 }
 
 void WarnInChina() {
@@ -48,7 +46,7 @@ void WarnInChina() {
 
 // Its own player has come, or another has chosen it at the same moment.
 bool HasLostNation(const RoomClient::Room& room) {
-    const auto wanted = HostedRoom::NationOf(room.members.at(room.me));
+    const QString& wanted = room.members.at(room.me).nation;
     return std::ranges::any_of(HostedRoom::NationsOf(room), [&](const auto& nation) {
         return nation.name == wanted && nation.player && nation.player->number != room.me;
     });
@@ -66,10 +64,10 @@ QString ClaimNation(const RoomClient::Room& room) {
     const auto isFree = [&](const HostedRoom::Nation* nation) {
         return nation && (!nation->player || nation->player == &me);
     };
-    if (isFree(find(HostedRoom::NationOf(me)))) return HostedRoom::NationOf(me);
-    const auto* const own = find(RoomGame::OwnNationOf(me, room));
+    if (isFree(find(me.nation))) return me.nation;
+    const auto* const own = find(room.OwnNationOf(me));
     if (!own) return {};
-    if (isFree(own) || isFree(find(RoomGame::OwnNationOf(*own->player, room)))) return own->name;
+    if (isFree(own) || isFree(find(room.OwnNationOf(*own->player)))) return own->name;
     Dialogs::ShowMessage(
         Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
     return {};
@@ -80,14 +78,14 @@ QString LockFor(const GameData& game, const QString& typed) {
     if (!typed.isEmpty()) return LockOf(HashedPassword(typed, SecureBytes(16)));
     if (!game.map->HasBegun()) return {};
     const RoomClient::Room* const room = Rooms().room();
-    const bool isThere = room && SharedWar::NumberOf(*room) == game.map->WarNumber();
+    const bool isThere = room && room->war == game.map->WarNumber();
     return isThere ? room->properties[RoomProperties::PASSWORD].toString() : game.roomPassword;
 }
 
 // To the others in the lobby
 void Introduce(bool hasGame) {
     const RoomClient::Room& room = *Rooms().room();
-    const HowFar save = SharedWar::FindReached(SharedWar::NumberOf(room));
+    const HowFar save = SharedWar::FindReached(room.war);
     const QString reached = save.isNone() && hasGame ? QString(Reunion::kNewWar) : save.Write();
     Rooms().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
                              {RoomProperties::IS_READY, false},
@@ -108,26 +106,23 @@ std::shared_ptr<GameData> ReadToHost(const QFileInfo& save) {
 // The player's game, if he has joined the war on an evening that the room's host has missed: nobody there
 // knows him. None of a war in which he leads nothing, or that went on without the others.
 std::shared_ptr<GameData> ReadLaterEvening(const RoomClient::Room& room) {
-    const int war = SharedWar::NumberOf(room);
+    const QString last = room.resumedFrom().room;
+    const bool isKnown = room.people.contains(room.members.at(room.me).id);
+    if (isKnown || SharedWar::FindReached(room.war).room <= last) return {};
     const auto roomOf = [](const QString& evening) { return HowFar::Read(evening).room; };
-    const QString last = roomOf(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
-    const bool isKnown = RoomGame::IsOfWar(room.members.at(room.me), room);
-    if (isKnown || SharedWar::FindReached(war).room <= last) return {};
-    const auto game = ReadToHost(*SharedWar::FindSave(war));
+    const auto game = ReadToHost(*SharedWar::FindSave(room.war));
     const bool isLater = game && HostedRoom::IsOffered(*game, room) &&
                          std::ranges::find(game->evenings, last, roomOf) != game->evenings.end();
     return isLater ? game : nullptr;
 }
 
 // Before it is played on. Until the latest save is offered, he may be the one who has it.
-void TellWhatIsLost(QJsonValue& judged) {
+void TellWhatIsLost(HowFar& judged) {
     const RoomClient::Room& room = *Rooms().room();
     const RoomClient::Member* const host = Reunion::FindHost(room);
-    const QJsonValue offered = room.properties[RoomProperties::EVENINGS].toArray().last();
-    const bool hasTold = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
-    const bool isLatest = hasTold && host && host->number != room.me &&
-                          HowFar::Read(offered.toString()) ==
-                              HowFar::Read(host->properties[RoomProperties::REACHED].toString());
+    const HowFar offered = room.resumedFrom();
+    const bool isLatest =
+        room.members.at(room.me).isIntroduced && host && host->number != room.me && offered == host->reached;
     if (!(isLatest || IsGameRunning()) || std::exchange(judged, offered) == offered) return;
     if (!SharedWar::LosesOrdersIn(room)) return;
     const QString news = Translate("info-orders lost");
@@ -142,7 +137,7 @@ void TellNewHost(int before) {
     const RoomClient::Member* const host = Reunion::FindHost(room);
     const bool isNews =
         former->second.isHere && host && host->number == room.master && host->number != room.me;
-    if (!isNews || SharedWar::NumberOf(room) == 0) return;
+    if (!isNews || room.war == 0) return;
     Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", Markup::Escape(host->name)), 4);
 }
 
@@ -413,15 +408,15 @@ void Meeting::HearOffer(Seat& seat) {
     // The service tells the lobby who this player is, and leads him back to it.
     const auto later = isNews && !IsGameRunning() ? ReadLaterEvening(room) : nullptr;
     if (later) return Host(*later, {}, {});
-    const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
-    if (!IsGameRunning() && (isNews || !isKnown)) Introduce(hasGame());
+    const bool isIntroduced = room.members.at(room.me).isIntroduced;
+    if (!IsGameRunning() && (isNews || !isIntroduced)) Introduce(hasGame());
     GoOn();
 }
 
 // Rules, nations and people stay as the former host has arranged them, and all if it was he himself.
 void Meeting::OfferGame(Seat& seat) {
     seat.isOffering = true;
-    const int war = SharedWar::NumberOf(*Rooms().room());
+    const int war = Rooms().room()->war;
     const bool isLatest = hasGame() && !game_->evenings.empty() &&
                           HowFar::Read(game_->evenings.back()) == SharedWar::FindReached(war);
     if (const auto save = SharedWar::FindSave(war); save && !isLatest) {

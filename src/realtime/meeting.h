@@ -48,10 +48,10 @@ class Meeting : public Component {
         bool isAsked = false;  // the service, which hasn't answered yet
     };
     struct Seat {
-        bool isOffering = false;                    // the game below, to all who are there
-        Reunion::Wish place = {};                   // to come back to after a lost line
-        QJsonObject offer = {};                     // what is played there, as he has heard it last
-        QJsonValue judged = QJsonValue::Undefined;  // the last save that he has compared with his own
+        bool isOffering = false;   // the game below, to all who are there
+        Reunion::Wish place = {};  // to come back to after a lost line
+        QJsonObject offer = {};    // what is played there, as he has heard it last
+        HowFar judged = {};        // the last save that he has compared with his own
     };
 
     Seat* FindSeat();      // none once he has left the room

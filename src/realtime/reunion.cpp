@@ -1,8 +1,6 @@
 #include "realtime/reunion.h"
 
-#include "core/persistence/how_far.h"
 #include "online/records/room_properties.h"
-#include "realtime/room_game.h"
 
 #include <algorithm>
 
@@ -10,9 +8,8 @@ using namespace Reunion;
 
 // Nobody believes a stranger that he has played the war: he would take it over.
 static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    const auto reached = HowFar::Read(member.properties[RoomProperties::REACHED].toString());
-    if (reached.isNone() || RoomGame::IsOfWar(member, room)) return reached;
-    return room.properties[RoomProperties::WAR].toInt() == 0 ? HowFar::Read(kNewWar) : HowFar();
+    if (member.reached.isNone() || room.people.contains(member.id)) return member.reached;
+    return room.war == 0 ? HowFar::Read(kNewWar) : HowFar();
 }
 
 const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
@@ -24,10 +21,8 @@ const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
 }
 
 static Next InRoom(const RoomClient::Room& room, bool isOffering) {
-    const auto hasTold = [](const auto& one) {  // what he has; else he has just come
-        return one.second.properties.contains(RoomProperties::IS_READY);
-    };
-    if (RoomGame::IsRunning(room) || !std::ranges::all_of(room.members, hasTold)) return {};
+    const auto isIntroduced = [](const auto& one) { return one.second.isIntroduced; };
+    if (room.isRunning || !std::ranges::all_of(room.members, isIntroduced)) return {};
     const RoomClient::Member* const host = FindHost(room);
     if (!host) return {.step = Step::GiveUp};
     if (room.me != room.master || !host->isHere) return {};

@@ -6,30 +6,74 @@
 #include "ports/peers.h"
 #include "realtime/received_call.h"
 
+#include <QJsonArray>
 #include <QRandomGenerator>
 
 #include <algorithm>
 #include <limits>
+
+using namespace RoomProperties;
 
 namespace {
 
 constexpr qsizetype kMostKind = 100;
 
 RoomClient::Member MemberOf(const RoomMessages::Member& news) {
-    const double waits = news.here ? 60 * news.properties[RoomProperties::AWAY].toDouble() : news.waits;
+    const double waits = news.here ? 60 * news.properties[AWAY].toDouble() : news.waits;
     return {.number = news.number,
             .name = news.name,
             .id = news.id,
-            .properties = news.properties,
             .isHere = news.here,
             .isSilent = news.silent,
-            .waitsUntil = Clock::RealTimeIn(float(waits))};
+            .waitsUntil = Clock::RealTimeIn(float(waits)),
+            .isIntroduced = news.properties.contains(IS_READY),
+            .nation = news.properties[NAME].toString(),
+            .isReady = news.properties[IS_READY].toBool(),
+            .reached = HowFar::Read(news.properties[REACHED].toString())};
 }
 
 }  // namespace
 
+void RoomClient::Room::Change(const QJsonObject& changes) {
+    Merge(properties, changes);
+    war = properties[WAR].toInt();
+    since = properties[SINCE].toString();
+    isRunning = properties.contains(SCENE);
+    evenings.clear();
+    for (const QJsonValue& one : properties[EVENINGS].toArray())
+        evenings.push_back(HowFar::Read(one.toString()));
+    people.clear();
+    removed.clear();
+    const QJsonObject all = properties[PEOPLE].toObject();
+    for (auto one = all.begin(); one != all.end(); ++one) {
+        const QUuid account = QUuid::fromString(one.key());
+        const QJsonObject person = one->toObject();
+        if (person.isEmpty()) {
+            removed.insert(account);
+        } else {
+            people[account] = {person["name"].toString(), person["nation"].toString(),
+                               person["hasSurrendered"].toBool()};
+        }
+    }
+}
+
 bool RoomClient::Room::awaitsSomebody() const {
     return std::ranges::any_of(members, [](const auto& member) { return !member.second.isHere; });
+}
+
+HowFar RoomClient::Room::resumedFrom() const {
+    return evenings.empty() ? HowFar() : evenings.back();
+}
+
+const RoomClient::Member* RoomClient::Room::FindMember(const std::optional<QUuid>& account) const {
+    const auto found =
+        std::ranges::find_if(members, [&](const auto& one) { return one.second.id == account; });
+    return found == members.end() ? nullptr : &found->second;
+}
+
+QString RoomClient::Room::OwnNationOf(const Member& member) const {
+    const auto person = people.find(member.id);
+    return person == people.end() ? QString() : person->second.nation;
 }
 
 RoomClient::RoomClient()
@@ -101,7 +145,7 @@ bool RoomClient::Rejoin(Return how) {
     return returns_.has_value();
 }
 void RoomClient::HangUp() {
-    LeaveRoom(room_ && room_->properties.contains(RoomProperties::SCENE));  // in a lobby nobody waits for him
+    LeaveRoom(room_ && room_->isRunning);  // in a lobby nobody waits for him
     Disconnect();
 }
 void RoomClient::GiveWay() {
@@ -138,7 +182,7 @@ void RoomClient::PassLead(int member) {
     if (isMaster()) Say(RoomMessages::Set{.lead = member});
 }
 void RoomClient::LoadSceneForAll(const QString& scene) {
-    SetRoomProperties({{RoomProperties::SCENE, scene}});
+    SetRoomProperties({{SCENE, scene}});
 }
 
 bool RoomClient::Send(uint16_t to, const QByteArray& kind, const QByteArray& content) {
@@ -215,7 +259,7 @@ void RoomClient::HearJoined(const RoomMessages::Joined& news) {
     room_->master = news.master;
     room_->battle = news.battle;
     room_->isGameCurrent = news.isCurrent;
-    room_->properties = news.properties;
+    room_->Change(news.properties);
     for (const RoomMessages::Member& member : news.members) room_->members[member.number] = MemberOf(member);
     onJoined();
 }
@@ -241,13 +285,12 @@ void RoomClient::HearGone(int number) {
 
 void RoomClient::HearRoom(const RoomMessages::Room& news) {
     isCreating_ = false;
-    Merge(room_->properties, news.properties);
+    room_->Change(news.properties);
     const int before = std::exchange(room_->master, news.master);
     if (before != news.master) onMasterChanged(before);
     if (!room_ || news.properties.isEmpty()) return;
-    if (news.properties.contains(RoomProperties::SCENE))
-        rooms_.clear();  // members hear nothing of them in a battle
-    const QString scene = news.properties[RoomProperties::SCENE].toString();
+    if (news.properties.contains(SCENE)) rooms_.clear();  // members hear nothing of them in a battle
+    const QString scene = news.properties[SCENE].toString();
     room_->battle += !scene.isEmpty();
     onRoomChanged();
     if (!scene.isEmpty()) onScene(scene);

@@ -5,12 +5,14 @@
 //     RoomClient::Instance->JoinRoom("Mika4711", password);
 #pragma once
 
+#include "core/persistence/how_far.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_messages.h"
 #include "realtime/service_line.h"
 
 #include <map>
 #include <optional>
+#include <set>
 
 class RoomClient : public ServiceLine {
     Q_OBJECT
@@ -65,19 +67,43 @@ class RoomClient : public ServiceLine {
         int number = 0;  // in order of entry
         QString name;    // name and id are those of the account, as the service knows it
         QUuid id;
-        QJsonObject properties;
         bool isHere = true;     // false while the seat waits for one who has lost the line
         bool isSilent = false;  // his device doesn't answer
         double waitsUntil = 0;  // then, or while he touches nothing, as Clock::RealTime tells it
+
+        // What he has told the others in the lobby
+        bool isIntroduced = false;  // else he has just come, and will
+        QString nation = {};        // that he has chosen, by name; or empty
+        bool isReady = false;
+        HowFar reached = {};  // by his game of the room's war, which he can offer
+    };
+    // Who has led a nation in the room's war, and may always come back to it
+    struct Person {
+        QString name, nation;  // his own nation, or empty
+        bool hasSurrendered = false;
     };
     struct Room {
         QString name;
         int me = 0, master = 0;
         std::map<int, Member> members;
-        QJsonObject properties;      // both kinds
         int battle = 0;              // how many it has opened
         bool isGameCurrent = false;  // as he came: what his has missed is told now
+
+        // What its properties tell of its war
+        int war = 0;                   // its number; 0 for one that nobody there has played
+        QString since;                 // when the room was made
+        bool isRunning = false;        // the master has opened the battle, which a lobby still awaits
+        std::vector<HowFar> evenings;  // GameData::evenings of the game that is played
+        std::map<QUuid, Person> people;
+        std::set<QUuid> removed;  // by the host, from the war
+
+        QJsonObject properties;  // all of them (room_properties.h)
+        void Change(const QJsonObject& changes);
+
         bool awaitsSomebody() const;
+        HowFar resumedFrom() const;  // the save with which this evening has begun; none in a new war
+        const Member* FindMember(const std::optional<QUuid>& account) const;  // or null
+        QString OwnNationOf(const Member& member) const;                      // in its war, or empty
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }

@@ -53,10 +53,6 @@ int CountTowns(const GameData& game, const Player& nation) {
     }));
 }
 
-QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
-}
-
 // Whoever goes on with another nation once his own is beaten doesn't come back to that one. The nation of a
 // friend, for whom he stands in, doesn't count.
 void LeaveBeatenNations(const GameData& game, const Player& led) {
@@ -73,7 +69,7 @@ void LeaveBeatenNations(const GameData& game, const Player& led) {
 // Nobody waits for them any more.
 void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
     const auto forget = [&room](std::optional<QUuid>& account) {
-        if (account && FindPerson(*account, room) == QJsonObject()) account.reset();
+        if (account && room.removed.contains(*account)) account.reset();
     };
     for (const std::shared_ptr<Leader>& one : game.leaders) forget(one->account);
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) forget(nation->UserId);
@@ -89,14 +85,14 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
     const auto worth = [&](const Player& nation) {
         const bool isPeoples = !nation.IsComputer || game.IsOfFriends(nation);
         const Leader* const owner = FindOwner(game.leaders, nation.Name);
-        const bool isAwaited = owner && !FindPerson(*owner->account, room).toObject().isEmpty();
+        const bool isAwaited = owner && room.people.contains(*owner->account);
         const int towns = CountTowns(game, nation);
         return std::tuple(!isAwaited && RoomGame::IsOpen(nation, game), isPeoples,
                           towns > 0 && StanceOf(&nation, leading) == wanted, towns);
     };
     Player* best = nullptr;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        const bool isFree = !RoomGame::IsLed(room, *nation) && nation->Country != Player::DEFAULT_FACTION;
+        const bool isFree = !room.FindMember(nation->UserId) && nation->Country != Player::DEFAULT_FACTION;
         if (isFree && (!best || worth(*nation) > worth(*best))) best = nation.get();
     }
     return best;
@@ -104,44 +100,18 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
 
 }  // namespace
 
-bool RoomGame::IsRunning(const RoomClient::Room& room) {
-    return room.properties.contains(RoomProperties::SCENE);
-}
-
-const RoomClient::Member* RoomGame::FindLeader(const RoomClient::Room& room, const Player& nation) {
-    const auto leadsIt = [&](const auto& one) { return nation.UserId == one.second.id; };
-    const auto found = std::ranges::find_if(room.members, leadsIt);
-    return found == room.members.end() ? nullptr : &found->second;
-}
-
-bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
-    return FindLeader(room, nation);
-}
-
-bool RoomGame::IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return !FindPerson(member.id, room).toObject().isEmpty();
-}
-
-bool RoomGame::IsExpected(const QJsonValue& person) {
-    return person != QJsonObject() && !person["hasSurrendered"].toBool();
-}
-
-QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return FindPerson(member.id, room)["nation"].toString();
-}
-
 Player* RoomGame::FindNationLeft(const RoomClient::Member& member, const GameData& game,
                                  const RoomClient::Room& room) {
-    Player* const own = game.TryFindPlayerByName(OwnNationOf(member, room));
+    Player* const own = game.TryFindPlayerByName(room.OwnNationOf(member));
     return own && own->IsComputer ? own : nullptr;
 }
 
 Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& game,
                            const RoomClient::Room& room) {
     if (Player* const nation = NationOf(member, game)) return nation;
-    const QString name = OwnNationOf(member, room);
+    const QString name = room.OwnNationOf(member);
     Player* const own = game.TryFindPlayerByName(name);
-    const RoomClient::Member* const leader = own ? FindLeader(room, *own) : nullptr;
+    const RoomClient::Member* const leader = own ? room.FindMember(own->UserId) : nullptr;
     const bool isKept = leader && leader->isHere && !FindNationLeft(*leader, game, room);
     if (!name.isEmpty() && !isKept) return own;
     Player* const free = FindFreeNation(game, game, room, member);
@@ -149,7 +119,7 @@ Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& gam
 }
 
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
-    const RoomClient::Member* const leader = nation.IsComputer ? nullptr : FindLeader(room, nation);
+    const RoomClient::Member* const leader = nation.IsComputer ? nullptr : room.FindMember(nation.UserId);
     return leader && !leader->isHere ? leader : nullptr;
 }
 
@@ -159,7 +129,7 @@ RoomGame::Awaited RoomGame::FindWhomToAwait(const Player& onTurn) {
     // The computers' turns before an absent member's own wait for him as well.
     if (const auto* absent = room && next ? FindAwaited(*room, *next) : nullptr) return {absent};
     const bool isFriendsTurn = !onTurn.IsComputer && !onTurn.IsLocalClientPlayer();
-    if (isFriendsTurn) return {room ? FindLeader(*room, onTurn) : nullptr, true};
+    if (isFriendsTurn) return {room ? room->FindMember(onTurn.UserId) : nullptr, true};
     // The host plays the computers, and tells what events do as the player's own turn begins.
     const bool hasHost = room && room->members.contains(room->master);
     const RoomClient::Member* const host = hasHost ? &room->members.at(room->master) : nullptr;
@@ -196,7 +166,7 @@ void RoomGame::RememberLeaders(GameData& game) {
     }
 }
 
-QJsonObject RoomGame::DescribePeople(const GameData& game, const QJsonObject& before) {
+QJsonObject RoomGame::DescribePeople(const GameData& game, const std::set<QUuid>& removed) {
     QJsonObject people;
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
@@ -207,9 +177,7 @@ QJsonObject RoomGame::DescribePeople(const GameData& game, const QJsonObject& be
         if (nation && nation->GameOutcome == GameOutcomes::DEFEAT) person["hasSurrendered"] = true;
         people[one->account->toString(QUuid::WithoutBraces)] = person;
     }
-    for (const QString& id : before.keys()) {
-        if (before[id] == QJsonObject()) people[id] = QJsonObject();
-    }
+    for (const QUuid& account : removed) people[account.toString(QUuid::WithoutBraces)] = QJsonObject();
     return people;
 }
 
@@ -219,9 +187,7 @@ std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClien
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
         nation->UserId.reset();  // of another evening
-        const auto chose = [&](const auto& one) {
-            return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();
-        };
+        const auto chose = [&](const auto& one) { return one.second.nation == nation->Name.text(); };
         const auto member = std::ranges::find_if(room.members, chose);
         if (member != room.members.end()) {
             Lead(*nation, member->second);
@@ -253,8 +219,8 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     // Who stood in then for a friend who has come since leads his own.
     for (const RoomClient::Member* member : members) {
         Player* const own =
-            NationOf(*member, game) ? nullptr : game.TryFindPlayerByName(OwnNationOf(*member, room));
-        const RoomClient::Member* const standIn = own ? FindLeader(room, *own) : nullptr;
+            NationOf(*member, game) ? nullptr : game.TryFindPlayerByName(room.OwnNationOf(*member));
+        const RoomClient::Member* const standIn = own ? room.FindMember(own->UserId) : nullptr;
         Player* const left = standIn ? FindNationLeft(*standIn, game, room) : nullptr;
         if (!left) continue;
         Lead(*left, *standIn);
@@ -270,7 +236,7 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
         const Player* const now = NationOf(member, present);
         if (!now || present.map->ScenarioName != game.map->ScenarioName) return nullptr;
         Player* const same = game.TryFindPlayerByName(now->Name);
-        return same && !IsLed(room, *same) ? same : nullptr;
+        return same && !room.FindMember(same->UserId) ? same : nullptr;
     });
     seat([&](const RoomClient::Member& member) { return FindFreeNation(game, present, room, member); });
 

@@ -3,6 +3,8 @@
 
 #include "realtime/room_client.h"
 
+#include <set>
+
 struct GameData;
 struct Player;
 
@@ -18,9 +20,9 @@ void FreeNations(GameData& game);
 bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
 
-// Whose nations they are, as RoomProperties::PEOPLE tells it. Whoever was removed `before` stays so,
-// whichever game the room plays.
-QJsonObject DescribePeople(const GameData& game, const QJsonObject& before = {});
+// Whose nations they are, as RoomProperties::PEOPLE tells it. Whoever was removed from the room's war stays
+// so, whichever game it plays.
+QJsonObject DescribePeople(const GameData& game, const std::set<QUuid>& removed = {});
 
 // A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
 // stands in for whoever isn't there. Gives those that no member wanted though one could have led them.
@@ -34,21 +36,14 @@ void PlayAlone(GameData& game);
 // now. Others get one that a person led, else a great one that stands to the master as theirs does now.
 void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
 
-bool IsRunning(const RoomClient::Room& room);  // its master has opened the battle
-// A member, who may have lost the line; or none.
-const RoomClient::Member* FindLeader(const RoomClient::Room& room, const Player& nation);
-bool IsLed(const RoomClient::Room& room, const Player& nation);                // by one
-bool IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room);  // he has led a nation in it
-// One of RoomProperties::PEOPLE, unless he was removed or has surrendered: then he isn't awaited.
-bool IsExpected(const QJsonValue& person);
-// As FindOwnNation tells it, or empty.
-QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
-// His own, if the computer leads it while he leads another.
+// The member's own nation, if the computer leads it while he leads another; or null.
 Player* FindNationLeft(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
-// That he leads this evening, else his own, unless somebody leads it who is here and can't go back to one of
-// his. Else any other that is free. None if his own has left the war: he watches.
+// What the member leads in the battle:
+// 1. the nation that he leads this evening;
+// 2. his own, unless another member is here who leads it and has no own one to go back to;
+// 3. any free one. Null if his own has left the war: he watches.
 Player* FindSeat(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
-// He has, and may come back; or none.
+// The member who leads the nation and has lost the line; null without one.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 
 // Whom the player at this device waits for while he can't play.

@@ -58,8 +58,7 @@ void GiveBackNation(const RoomClient::Member& member) {
     const GameData& game = GameData::Instance();
     Player* const nation = RoomGame::FindSeat(member, game, room);
     if (!nation || (!nation->IsComputer && nation->UserId == member.id)) return;
-    const RoomClient::Member* const standIn =
-        nation->IsComputer ? nullptr : RoomGame::FindLeader(room, *nation);
+    const RoomClient::Member* const standIn = nation->IsComputer ? nullptr : room.FindMember(nation->UserId);
     Player* const left = standIn ? RoomGame::FindNationLeft(*standIn, game, room) : nullptr;
     if (left) HandTo(*standIn, *left);
     HandTo(member, *nation);
@@ -80,10 +79,9 @@ void LetComputersPlay() {
     const GameData& game = GameData::Instance();
     const RoomClient::Room& room = *RoomClient::Instance->room();
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) RoomNations::LetLead(*nation, true);
+        if (!nation->IsComputer && !room.FindMember(nation->UserId)) RoomNations::LetLead(*nation, true);
     }
-    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
-    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, people)},
+    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, room.removed)},
                           {RoomProperties::WAR, game.map->WarNumber()}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
     if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
@@ -92,7 +90,7 @@ void LetComputersPlay() {
 // The player reads it when somebody else leads the nation that was his own in this war.
 void TellWhoLeadsOwnNation(const RoomClient::Room& room) {
     const GameData& game = GameData::Instance();
-    const Player* const own = game.TryFindPlayerByName(RoomGame::OwnNationOf(room.members.at(room.me), room));
+    const Player* const own = game.TryFindPlayerByName(room.OwnNationOf(room.members.at(room.me)));
     if (!own || own->IsComputer || own->IsLocalClientPlayer()) return;
     const Player* const led = game.TryFindLocalPlayer();
     Dialogs::ShowMessage(Translate(led ? "info-room leads other" : "info-room nation taken")

@@ -9,11 +9,9 @@
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "i18n/translate.h"
-#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 
 #include <QDirIterator>
-#include <QJsonArray>
 
 #include <map>
 #include <ranges>
@@ -55,18 +53,11 @@ void SharedWar::NoteEvening(GameData& game) {
     if (!reached.isNone() && !isNoted) game.evenings.push_back(reached.Write());
 }
 
-int SharedWar::NumberOf(const RoomClient::Room& room) {
-    return room.properties[RoomProperties::WAR].toInt();
-}
-
 // An evening that the played game doesn't know has been undone.
 bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
-    const HowFar own = FindReached(NumberOf(room));
-    const bool isThisOne = own.room == room.properties[RoomProperties::SINCE].toString();
-    if (own.isNone() || isThisOne || room.me == room.master) return false;
-    const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();
-    for (const QJsonValue& one : evenings | std::views::reverse) {  // one room may have begun two battles
-        const HowFar played = HowFar::Read(one.toString());
+    const HowFar own = FindReached(room.war);
+    if (own.isNone() || own.room == room.since || room.me == room.master) return false;
+    for (const HowFar& played : room.evenings | std::views::reverse) {  // one room may have begun two battles
         if (played.room == own.room) return played.LacksOrdersOf(own);
     }
     return true;
@@ -76,9 +67,8 @@ void SharedWar::OfferLaterSave(const RoomClient::Room& room) {
     const GameData& game = GameData::Instance();
     const Player* const led = game.TryFindLocalPlayer();
     if (!led || !LosesOrdersIn(room)) return;
-    const auto played = HowFar::Read(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
-    const auto note = FileNote::Read(FindSave(NumberOf(room))->filePath());
-    if (note->reached <= played || note->turn <= game.map->turnCount) return;
+    const auto note = FileNote::Read(FindSave(room.war)->filePath());
+    if (note->reached <= room.resumedFrom() || note->turn <= game.map->turnCount) return;
     Peers::Tell(Calls::LaterSave{led->Name, note->turn});
     TellWhoHasLaterSave(*led, note->turn);
 }

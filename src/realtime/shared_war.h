@@ -21,7 +21,6 @@ HowFar FindReached(int war);                 // how far it has come; none withou
 // The next one begins with it.
 void NoteEvening(GameData& game);
 
-int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one
 // What is played there lacks some of what he has ordered: nobody else had heard it, or they have gone back.
 bool LosesOrdersIn(const RoomClient::Room& room);
 // In a battle that others have begun without this player: they read that he has a later save, and how to go

@@ -19,8 +19,9 @@ using Lobby = RoomMenuTest;
 
 TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     HostKarelia();
-    EXPECT_EQ(client.room()->members.at(1).properties,
-              (QJsonObject{{"Nm", ""}, {"Rdy", false}, {"Rchd", "0"}}));
+    const RoomClient::Member& mika = client.room()->members.at(1);
+    EXPECT_TRUE(mika.isIntroduced && mika.nation.isEmpty() && !mika.isReady);
+    EXPECT_EQ(mika.reached, HowFar::Read(Reunion::kNewWar));
     ASSERT_EQ(menu.players.size(), 4) << "Mika, who plays nothing yet, and three nations";
     Row("Finland").playAs_button.Click();
     Wait();
@@ -130,15 +131,15 @@ TEST_F(Lobby, TheHostMayChangeWhatSheOffers) {
     menu.JoinRoom("Anna1");
     Wait();
     client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
-    const auto me = [this] { return client.room()->members.at(client.room()->me).properties; };
+    const auto me = [this] { return client.room()->members.at(client.room()->me); };
     for (const char* nation : {"Finland", "Norway"}) {
         const QJsonObject inside{{"Plrs", QJsonArray{nation}}, {"AIs", QJsonArray{false}}};
         HostRoom(anna, "Anna2", inside);
         HostRoom(anna, "Anna2", {{"Plrs", QJsonArray{nation, "Sweden"}}, {"AIs", QJsonArray{false, false}}});
         ASSERT_TRUE(client.room());
         EXPECT_EQ(client.room()->name, "Anna1");
-        EXPECT_EQ(me()["Nm"], nation == QString("Finland") ? "Finland" : "");
-        EXPECT_FALSE(me()["Rdy"].toBool());
+        EXPECT_EQ(me().nation, nation == QString("Finland") ? "Finland" : "");
+        EXPECT_FALSE(me().isReady);
     }
     told();
     anna.Say("create", {{"listed", QJsonObject{{"Mds", "Winter"}, {"MdSg", "Winter#12"}}}});
@@ -319,7 +320,7 @@ TEST_F(Lobby, WhoeverChangesDevicesHasOnlyTheSavesOfTheNewOne) {
     client.JoinRoom("Anna1");
     Wait();
     ASSERT_TRUE(client.room());
-    EXPECT_FALSE(client.room()->members.at(2).properties.contains("Rchd")) << "he would have to host it";
+    EXPECT_TRUE(client.room()->members.at(2).reached.isNone()) << "he would have to host it";
 }
 
 TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {

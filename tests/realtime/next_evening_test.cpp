@@ -64,7 +64,7 @@ TEST_F(NextEvening, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_TRUE(told().contains(Translate("info-room is gone")));
     Host::RunFor(1);
     ASSERT_TRUE(client.isMaster()) << "he waits for the others";
-    EXPECT_EQ(SharedWar::NumberOf(*client.room()), war);
+    EXPECT_EQ(client.room()->war, war);
     EXPECT_EQ(client.room()->properties["Turn"], 2);
 }
 
@@ -278,7 +278,7 @@ TEST_F(NextEvening, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.isMaster());
 
-    const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
+    const QString reached = client.room()->members.at(1).reached.Write();
     const auto leadsAfter = [&](Hall::Guest& guest, const QString& save) {
         guest.Say("set", {{"me", QJsonObject{{"Rchd", save}}}});
         Wait();
@@ -336,7 +336,7 @@ TEST_F(NextEvening, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
     form.hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.room());
-    EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
+    EXPECT_EQ(client.room()->war, 7);
     EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false, false}))
         << "Olga has left them";
 }

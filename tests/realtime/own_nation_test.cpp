@@ -163,7 +163,7 @@ TEST_F(OwnNation, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
     Wait();
     EXPECT_EQ(Row("Finland").username_text.text(), "Waiting for Mika");
     EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
-    EXPECT_TRUE(RoomGame::IsOfWar(client.room()->members.at(1), *client.room()));
+    EXPECT_TRUE(client.room()->people.contains(client.room()->members.at(1).id));
 }
 
 // Jonas has stood in for Olga once. Tonight both come late, he first.

@@ -159,7 +159,7 @@ TEST_F(Return, ASaveLeadsToNoOtherWarInWhichHisSeatWaits) {
     On<MultiplayerGamesMenu>().GoOnWithFriends(7);
     Host::RunFor(1);
     ASSERT_TRUE(client.room());
-    EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
+    EXPECT_EQ(client.room()->war, 7);
     EXPECT_TRUE(LastRoom::Find()) << "there he may go on later";
 }
 
@@ -451,7 +451,7 @@ TEST_F(Return, NobodyGoesOnWithASaveThatTheRoomCantTellTheRest) {
     Wait();
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
     ASSERT_TRUE(client.room());
-    EXPECT_FALSE(RoomGame::IsRunning(*client.room())) << "in the lobby the latest save is played";
+    EXPECT_FALSE(client.room()->isRunning) << "in the lobby the latest save is played";
 }
 
 // Olga has played in another room at this device since then.

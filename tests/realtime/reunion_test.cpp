@@ -27,13 +27,16 @@ RoomClient::Room Lobby(const std::vector<Somebody>& members, int master, int me)
     QJsonObject people;
     for (const Somebody& one : members) {
         const int number = int(room.members.size()) + 1;
-        RoomClient::Member member{.number = number, .id = QUuid::createUuid(), .isHere = one.isHere};
-        if (one.reached) member.properties = {{"Rchd", one.reached}, {"Rdy", false}};
+        const RoomClient::Member member{.number = number,
+                                        .id = QUuid::createUuid(),
+                                        .isHere = one.isHere,
+                                        .isIntroduced = one.reached != nullptr,
+                                        .reached = HowFar::Read(one.reached)};
         if (one.isFriend)
             people[member.id.toString(QUuid::WithoutBraces)] = QJsonObject{{"nation", "Finland"}};
         room.members[number] = member;
     }
-    room.properties = {{"War", kWar}, {"Ppl", people}};
+    room.Change({{"War", kWar}, {"Ppl", people}});
     return room;
 }
 
@@ -103,11 +106,11 @@ TEST(Reunion, TheLatestGameThatSomebodyThereHasIsPlayed) {
     };
     for (const Case& one : cases) {
         RoomClient::Room room = Lobby(one.members, one.master, one.me);
-        room.properties["War"] = one.war;
+        room.war = one.war;
         EXPECT_EQ(Write(FindNext({.room = &room, .isOffering = true})), one.next) << one.what;
     }
     RoomClient::Room room = Lobby({{"2027-01"}, {"2026-12"}}, 1, 1);
     EXPECT_EQ(Write(FindNext({.room = &room})), "offer") << "its former host has left";
-    room.properties["Scene"] = "Game";
+    room.isRunning = true;
     EXPECT_EQ(Write(FindNext({.room = &room})), "wait") << "they play";
 }

@@ -66,7 +66,7 @@ TEST_F(RoomClientTest, MembersShareARoom) {
     anna.Send(SentTo::kOthers, "RPC_EndTurn", "x");
     mika.Send(SentTo::kAll, "a", "");
     EXPECT_EQ(take(), "Anna hears a  from 1, Mika hears RPC_EndTurn x from 2, Mika hears a  from 1");
-    EXPECT_EQ(mika.room()->members.at(2).properties["Nm"].toString(), "Sweden");
+    EXPECT_EQ(mika.room()->members.at(2).nation, "Sweden");
     EXPECT_EQ(mika.room()->members.at(2).id, Hall::IdOf("Anna"));
     EXPECT_EQ(mika.room()->properties["Frst"].toString(), "Finland");
     EXPECT_FALSE(mika.Send(SentTo::kAll, "a", QByteArray(RoomClient::kMostContent + 1, 0)));

@@ -22,7 +22,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/translate.h"
 #include "online/records/json.h"
-#include "online/records/room_properties.h"
 #include "played_turn.h"
 #include "quick_time.h"
 #include "realtime/room_client.h"
@@ -228,7 +227,7 @@ class Companion {
         now.waits = list.Read("empty") + (isAnswer ? above : QString());
         if (!lobby) return;
         now.waits = lobby.Read("hint") + lobby.Read("start_button");
-        now.war = RoomClient::Instance->room()->properties[RoomProperties::WAR].toInt();
+        now.war = RoomClient::Instance->room()->war;
         for (const Sheet& row : lobby.Rows("players")) {
             const QString nation = row.Read("nation_text");
             if (row.Find("stopPlayingAs_button")) now.nation = nation;

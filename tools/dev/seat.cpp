@@ -302,23 +302,20 @@ class PlayerAtSeat {
                 : rooms.JoinRoom(kRoom);
         }
         if (!rooms.room()) return;
-        const auto nationOf = [](const RoomClient::Member& member) {
-            return member.properties[RoomProperties::NAME].toString();
-        };
         const auto& members = rooms.room()->members;
-        if (nationOf(members.at(rooms.room()->me)) != seat_.nation && Clock::RealTime() > choosesAt_) {
+        if (members.at(rooms.room()->me).nation != seat_.nation && Clock::RealTime() > choosesAt_) {
             choosesAt_ = Clock::RealTimeIn(1);
             rooms.SetMyProperties({{RoomProperties::NAME, seat_.nation}});
         }
-        if (!rooms.isMaster() || hasStarted_ || RoomGame::IsRunning(*rooms.room())) return;
+        if (!rooms.isMaster() || hasStarted_ || rooms.room()->isRunning) return;
         const auto ready = std::ranges::count_if(
-            members, [&](const auto& member) { return !nationOf(member.second).isEmpty(); });
+            members, [](const auto& member) { return !member.second.nation.isEmpty(); });
         if (ready < seat_.people) return;
         hasStarted_ = true;
         const auto game = Utils::ReadGame(seat_.scenario);
         for (const auto& nation : game->listOfPlayers) {
             for (const auto& [number, member] : members) {
-                if (nationOf(member) == nation->Name.text()) nation->IsComputer = false;
+                if (member.nation == nation->Name.text()) nation->IsComputer = false;
             }
         }
         RoomGame::Prepare(*game);

@@ -4,7 +4,7 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "i18n/translate.h"
-#include "realtime/room_game.h"
+#include "realtime/room_client.h"
 #include "seat.h"
 
 #include <ranges>
@@ -238,7 +238,7 @@ void WayIn::SitInLobby(const Sheet& lobby) {
         isSwapping_ = true;
         return;
     }
-    if (RoomGame::IsRunning(*RoomClient::Instance->room())) return;  // the room sends the game
+    if (RoomClient::Instance->room()->isRunning) return;  // the room sends the game
     if (plan_.nation == EveningPlan::None) return void(lobby.Press("leaveRoom_button"));
     if (own == rows.end() || (plan_.nation == EveningPlan::Anothers && !hasChanged_)) {
         if (TakeNation(rows)) return;

@@ -11,7 +11,6 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/service_base.h"
 #include "realtime/game_transfer.h"
-#include "realtime/room_game.h"
 
 static RoomClient& Client() {
     return *RoomClient::Instance;
@@ -132,7 +131,7 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
-    const auto* const elsewhere = RoomGame::IsRunning(room) ? nullptr : FindFriendElsewhere(nations);
+    const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(nations);
     hint = Advise(nations, elsewhere ? TellWhereFriendIs(*elsewhere) : QString());
     joinFriend_button.SetVisible(elsewhere);
     if (elsewhere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
@@ -147,7 +146,7 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     QStringList away, unready, absent;
     for (const auto& [number, member] : room.members) {
         if (!member.isHere) away << Markup::Escape(member.name);
-        const bool isReady = HostedRoom::IsReady(member) && !HostedRoom::NationOf(member).isEmpty();
+        const bool isReady = member.isReady && !member.nation.isEmpty();
         if (member.isHere && !isReady && number != room.me) unready << Markup::Escape(member.name);
     }
     for (const HostedRoom::Nation& nation : nations) {
@@ -156,11 +155,11 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     const auto await = [](const QStringList& names) {
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
     };
-    if (RoomGame::IsRunning(room)) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
+    if (room.isRunning) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
     const bool isAlone = room.members.size() < HostedRoom::MIN_PLAYERS;
     if (isAlone && !whereFriendIs.isEmpty()) return whereFriendIs;
-    if (HostedRoom::NationOf(me).isEmpty()) return Translate("info-room choose nation");
-    if (!HostedRoom::IsReady(me)) return Translate("info-room be ready");
+    if (me.nation.isEmpty()) return Translate("info-room choose nation");
+    if (!me.isReady) return Translate("info-room be ready");
     if (!unready.isEmpty()) return await(unready);
     if (!away.isEmpty() && !meeting_.mayStart()) return await(away);
     if (isAlone) return Translate("info-room needs people");

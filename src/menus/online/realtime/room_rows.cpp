@@ -73,7 +73,7 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
         RoomClient::Instance->SetRoomProperties({{RoomProperties::FIRST, name}});
     });
     ready_toggle.SetVisible(true);
-    ready_toggle.SetValueWithoutNotify(isComputers || (member && HostedRoom::IsReady(*member)));
+    ready_toggle.SetValueWithoutNotify(isComputers || (member && member->isReady));
     ready_toggle.SetInteractable(isOwn);
     ready_toggle.SetText(Translate("txt-ready"));
     ready_toggle.onValueChanged = WithClick([](bool isReady) {
