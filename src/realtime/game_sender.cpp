@@ -45,11 +45,8 @@ void GameSender::SendRunningGame(const RoomClient::Progress& game, int ahead) {
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     GameSlice first(blob);
-    first.battle = game.battle;
-    first.heard = int32_t(game.heard.value_or(0));
+    first.game = game;
     first.ahead = ahead;
-    first.turns = game.turns;
-    first.orders = game.orders;
     sending_ = StartRoutine(CR_SendSlices(blob, first, nullptr));
 }
 

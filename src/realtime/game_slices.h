@@ -2,6 +2,8 @@
 // last.
 #pragma once
 
+#include "realtime/room_client.h"
+
 #include <QByteArray>
 #include <QString>
 
@@ -18,11 +20,12 @@ struct GameSlice {
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
     bool isStart = false;  // all begin with it
-    // Else it has heard the calls of that battle up to this one, and contains more of its sender's own
-    int32_t battle = 0, heard = 0, ahead = 0;
-    int32_t turns = 0, orders = 0;  // as RoomClient::Progress
+    // Else how far the game has come, and how many more calls of its sender it contains
+    RoomClient::Progress game = {.heard = 0};
+    int32_t ahead = 0;
     auto values() {
-        return std::tie(id, index, count, total, bytes, isStart, battle, heard, ahead, turns, orders);
+        return std::tie(id, index, count, total, bytes, isStart, game.battle, game.heard, ahead, game.turns,
+                        game.orders);
     }
 
     GameSlice() = default;                       // for one that is read

@@ -244,8 +244,9 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 void GameTransfer::HearSlice(const GameSlice& slice, int from) {
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
-    const bool isForHere =
-        slice.isStart ? !IsInBattle() : isAwaiting() && slice.battle == RoomClient::Instance->room()->battle;
+    const bool isForHere = slice.isStart
+                               ? !IsInBattle()
+                               : isAwaiting() && slice.game.battle == RoomClient::Instance->room()->battle;
     if (!isForHere) return;
     // The first slice that comes begins it. An older game is overtaken.
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
@@ -270,11 +271,9 @@ void GameTransfer::Finish() {
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    const RoomClient::Progress progress{game.first.battle, uint32_t(game.first.heard), game.first.turns,
-                                        game.first.orders};
-    BattleCalls::Instance->Begin(progress, {game.from, game.first.ahead});
+    BattleCalls::Instance->Begin(game.first.game, {game.from, game.first.ahead});
     Enter();
-    RoomClient::Instance->Play(progress);
+    RoomClient::Instance->Play(game.first.game);
 }
 
 void GameTransfer::Enter() {

@@ -46,7 +46,7 @@ void Write(const LastRoom& room) {
         json["game"] = QJsonObject{{"save", room.game->save.filePath()},
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->calls.game.battle},
-                                   {"heard", qint64(*room.game->calls.game.heard)},
+                                   {"heard", *room.game->calls.game.heard},
                                    {"ordered", qint64(room.game->calls.ordered)},
                                    {"turns", room.game->calls.game.turns},
                                    {"orders", room.game->calls.game.orders},
@@ -77,7 +77,7 @@ std::optional<LastRoom> LastRoom::Find() {
                   .entered = timeOr("entered")};
     if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
         BattleCalls::Kept calls{.game = {.battle = game["battle"].toInt(),
-                                         .heard = uint32_t(game["heard"].toInteger()),
+                                         .heard = game["heard"].toInt(),
                                          .turns = game["turns"].toInt(),
                                          .orders = game["orders"].toInt()},
                                 .ordered = uint32_t(game["ordered"].toInteger()),

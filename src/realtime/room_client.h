@@ -48,9 +48,9 @@ class RoomClient : public ServiceLine {
     bool isCreating() const { return isCreating_; }  // all three until the answer has been heard
     // The game that is open here
     struct Progress {
-        int battle = 0;                 // of the room's, 0 for none of them
-        std::optional<uint32_t> heard;  // the last call; without it, the game can't be told the rest
-        int turns = 0, orders = 0;      // the turns that have ended until then, and what was told since
+        int battle = 0;                // of the room's, 0 for none of them
+        std::optional<int32_t> heard;  // the last call; without it, the game can't be told the rest
+        int turns = 0, orders = 0;     // the turns that have ended until then, and what was told since
     };
     // Asked when he wants his seat back. Also the one that would open.
     std::function<Progress(const QString& room)> findOpenGame;

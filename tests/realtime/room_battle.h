@@ -65,7 +65,7 @@ struct TransferTest : HostTest {
         }
     }
     void SendSlice(GameSlice slice) {
-        slice.battle = rooms->room()->battle;
+        slice.game.battle = rooms->room()->battle;
         SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
     }
 

@@ -106,7 +106,7 @@ class RoomMenuTest : public LobbyTest {
         Wait();
     }
     void Send(Hall::Guest& host, GameSlice slice) {
-        slice.battle = client.room()->battle;
+        slice.game.battle = client.room()->battle;
         const QByteArray kind = GameSlice::kKind;
         hall->rooms.HearBytes(
             host, QByteArray(2, 0) + char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(slice)));
