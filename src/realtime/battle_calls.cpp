@@ -99,8 +99,8 @@ static void Count(RoomClient::Progress& game, const QByteArray& kind) {
 }
 
 // The turns that all have heard of count first: nothing that only this device knows undoes one. In the turn
-// that goes on, nobody knows more than its player, whose last orders may be on their way. What he has done
-// here after its end, perhaps alone, comes no further.
+// that goes on, nobody knows more than the player who has it, and whose last orders may be on their way. What
+// he has done here after its end, perhaps alone, comes no further.
 HowFar BattleCalls::reached() const {
     if (state_ == State::Void || !game_.heard) return reached_;
     RoomClient::Progress game = game_;
@@ -108,8 +108,8 @@ HowFar BattleCalls::reached() const {
         if (own.isOrder()) Count(game, own.kind);
         if (own.kind == Calls::EndTurn::kName) break;
     }
-    // Last his own last order. What he has just told they hear next. What he hasn't is later than all that
-    // they know.
+    // Last comes the player's own last order. One that has been sent is what the others hear next. One that
+    // hasn't is later than all that they know.
     const auto isOrder = [](const Own& own) { return own.isOrder(); };
     const qint64 next = state_ == State::InStep ? *game_.heard + std::ssize(unheard_) : 9'999'999'999;
     const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? next : ordered_;
@@ -185,7 +185,7 @@ bool BattleCalls::IsByPlayer(const RoomClient::Message& call) {
     return room && call.member == room->me;
 }
 
-// Told from here, or before he left the battle and came back.
+// Sent from here, or before the player left the battle and came back.
 bool BattleCalls::IsNextOfUnheard(const RoomClient::Message& call) const {
     if (unheard_.empty()) return false;
     const Own& next = unheard_.front();

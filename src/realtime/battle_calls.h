@@ -23,37 +23,37 @@ class BattleCalls : public Component {
     };
     State state() const { return state_; }
 
-    // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
+    // Who has sent the game. It contains the next `ahead` calls of this member without having heard them.
     struct Origin {
         int member = 0, ahead = 0;
     };
-    // What has happened in it, and hasn't come back
+    // A call that has been made here, and hasn't come back
     struct Own {
         uint16_t to;
         QByteArray kind, content;
-        bool isTold;  // perhaps by a line that has swallowed it
+        bool isTold;  // sent, perhaps by a line that has swallowed it
 
         bool isOrder() const { return to == SentTo::kAll; }          // of the player
-        bool isDecision() const { return to == SentTo::kDecision; }  // he may tell it only as the master
+        bool isDecision() const { return to == SentTo::kDecision; }  // which counts only from the master
     };
-    // Without `heard` it isn't the room's.
+    // The open game. Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
     void Begin(const RoomClient::Progress& game, const Origin& from);
     void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
     bool isAhead() const { return ahead() > 0 || from_.ahead > 0; }  // of what the others have heard
 
-    // With a save of his, whoever has left goes on as after a lost line.
+    // What is kept beside the save of a player who leaves: with both he goes on as after a lost line.
     struct Kept {
         RoomClient::Progress game = {};
-        uint32_t ordered = 0;  // the number of his last order
+        uint32_t ordered = 0;  // the number of the player's last order
         std::deque<Own> unheard = {};
         QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
     };
-    void NoteSave(const QString& path) const;                           // of the open game, as he leaves it
+    void NoteSave(const QString& path) const;  // of the open game, as the player leaves it
     std::function<void()> NoteSaveByTheWay(const QString& path) const;  // as Peers::NoteSave says
     void GoOn(const Kept& game);
-    void Open();  // its battle: nothing has happened there yet
+    void Open();  // the battle of the game with which he goes on
 
     HowFar reached() const;
 
@@ -82,8 +82,8 @@ class BattleCalls : public Component {
 
     State state_ = State::Behind;
     RoomClient::Progress game_;
-    QString since_;         // its room is there
-    HowFar reached_;        // when it was the room's for the last time
+    QString since_;         // when its room was made
+    HowFar reached_;        // when the game was the room's for the last time
     uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;
     std::deque<Own> unheard_;

@@ -14,9 +14,9 @@ class GameSender : public Component {
     Q_OBJECT
 
   public:
-    // From the lobby: closes the room, gives each member the nation of his property "Nm", the first turn to
-    // that of the room's "Frst", and sends the game to all. `then` gets the bytes with which all begin, or
-    // none when it has failed: the room is open again then, and the player reads why.
+    // From the lobby: closes the room, gives each member the nation that he has chosen, and sends the game to
+    // all. `then` gets the bytes with which all begin, or none when it has failed: the room is open again
+    // then, and the player reads why.
     void SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then);
     // As it is now, to whoever lacks it, with what it has heard and how many calls it is `ahead` of that; an
     // earlier one that is under way is old.

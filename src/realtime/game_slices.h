@@ -19,7 +19,7 @@ struct GameSlice {
     QString id;  // of the whole
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
-    bool isStart = false;  // all begin with it
+    bool isStart = false;  // of the game with which all begin
     // Else how far the game has come, and how many more calls of its sender it contains
     RoomClient::Progress game = {.heard = 0};
     int32_t ahead = 0;
@@ -34,10 +34,10 @@ struct GameSlice {
     bool IsSound() const;                        // it may belong to a game
 };
 
-// To the player, about once a second: how much of it has been sent or received.
+// Tells the player, about once a second, how much of a game has been sent or received.
 void ShowTransfer(const char* text, int64_t done, int64_t total);
 
-// Puts them together again, in whatever order they come.
+// Puts slices together again, in whatever order they come.
 class SlicedGame {
   public:
     explicit SlicedGame(const GameSlice& any) : id_(any.id), total_(any.total), slices_(size_t(any.count)) {}

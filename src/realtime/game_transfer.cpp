@@ -19,7 +19,7 @@
 #include "ports/shell.h"
 #include "realtime/last_room.h"
 
-static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
+static constexpr float kAskAgain = 15;  // seconds without a word of the awaited game
 
 // The first menu brings what outlives it.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -37,8 +37,8 @@ static std::shared_ptr<GameData> GameOf(const QByteArray& blob) {
     return Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
 }
 
-// How many seconds he waits for the room's game. Whoever leads it then goes on with his own, before the
-// others give up: nobody has another, unless it comes back with somebody who is away.
+// How many seconds the player waits for the room's game. The room's master goes on with his own then, before
+// the others give up: nobody has another, unless it comes back with somebody who is away.
 static float Patience() {
     const RoomClient& rooms = *RoomClient::Instance;
     const bool mayComeBack = rooms.room()->awaitsSomebody();
@@ -76,7 +76,7 @@ void GameTransfer::OnCreate() {
     };
     rooms.onMasterChanged += [this, isLobby](int) {
         sender_.Stop();
-        if (isLobby()) return ForgetRoom();  // who has started it has lost the line
+        if (isLobby()) return ForgetRoom();  // the former master has lost the line while he sent the start
         if (isAwaiting()) AskForMastersGame();
     };
     rooms.onLeft += [this](const QString&) {
@@ -93,7 +93,7 @@ void GameTransfer::OnCreate() {
 
 void GameTransfer::OnFrame() {
     if (phase_ != Phase::None && !RoomClient::Instance->room()) return ForgetRoom();
-    // Whoever has come in the middle of one gets the next.
+    // Whoever has come while a game was on its way gets the next.
     const BattleCalls& calls = *BattleCalls::Instance;
     const bool canSend = calls.state() == BattleCalls::State::InStep && !sender_.isSending();
     if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {
@@ -147,10 +147,10 @@ void GameTransfer::GiveUpWaiting() {
     if (!IsInBattle()) {
         const bool isRunning = RoomClient::Instance->room()->isRunning;
         ForgetRoom();
-        if (isRunning) RoomClient::Instance->LeaveRoom(true);  // his seat waits a little longer
+        if (isRunning) RoomClient::Instance->LeaveRoom(true);  // the player's seat waits a little longer
         return TellThatNoneCame();
     }
-    lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
+    lastNews_ = Clock::RealTime();  // the player may stay for a while, asked whether to leave without a save
     if (!RoomClient::Instance->isMaster()) return void(StartRoutine(CR_LeaveBattle()));
     PutOnRecord();
     Install(GameOf(Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()))), false);
@@ -167,7 +167,7 @@ void GameTransfer::TellThatNoneCame() {
     Dialogs::ShowMessage(Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
-// Once more in the battle that the master's game opens: a message ends with its scene.
+// A message ends with its scene.
 void GameTransfer::TellInBattleToo(const QString& text) {
     if (!toldAgain_.contains(text)) toldAgain_ << text;
     Dialogs::ShowMessage(text, 4);
@@ -175,7 +175,7 @@ void GameTransfer::TellInBattleToo(const QString& text) {
 
 // What is told until the service answers is of the battle before.
 void GameTransfer::OpenForAll() {
-    if (!RoomClient::Instance->isMaster()) return;  // no longer: he goes on with the room's
+    if (!RoomClient::Instance->isMaster()) return;  // another leads by now, and has the room's game
     BattleCalls::Instance->HoldBack();
     RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
@@ -240,7 +240,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
     }
 }
 
-// Whoever has the game leaves it to those who lack it.
+// The slices are for those who lack the game.
 void GameTransfer::HearSlice(const GameSlice& slice, int from) {
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
@@ -281,8 +281,9 @@ void GameTransfer::Enter() {
     Scenes::Load(Scene::Game);
 }
 
-// He has told so as he came, and hears the rest once the battle stands. With a save that the room can't tell
-// it, he would undo what friends have played who have gone home.
+// The service knows the save since the player came (RoomClient::findOpenGame), and tells the rest once the
+// battle stands. With a save that it can't tell the rest, he would undo what friends have played who have
+// gone home.
 bool GameTransfer::GoOnWhereLeft() {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     const auto left = LastRoom::FindGame(room.name);

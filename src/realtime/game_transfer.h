@@ -1,9 +1,10 @@
 // The game that the room plays, and how this device comes to show it: sent by the master when a game starts,
 // and to whoever lacks it later. Lives as long as the program.
 //
-// The service keeps the calls of the room's battle. Whatever game is here says how many it has heard
-// (RoomClient::Play), and hears the rest in their order (BattleCalls). Once it isn't the room's any more, he
-// waits for the master's. If none comes he leaves the battle, or goes on with his own when he leads the room.
+// The service keeps the calls of the room's battle. This device tells how many of them its game has heard
+// (RoomClient::Play), and hears the rest in their order (BattleCalls). Once the game isn't the room's any
+// more, the player waits for the master's. If none comes he leaves the battle, or goes on with his own when
+// he leads the room.
 #pragma once
 
 #include "core/persistence/file_note.h"
@@ -19,10 +20,10 @@ class GameTransfer : public Component {
     static inline Handle<GameTransfer> Instance;
     static constexpr float SYNC_EXPIRE_TIME = 60;  // seconds that a game may take for its next slice
 
-    // Where the game stands that the room plays, or will play, and this device doesn't yet.
+    // Where the game is that the room plays, or will play, and this device doesn't show yet.
     enum class Phase {
         None,      // there is none
-        Starting,  // the master sends it to all
+        Starting,  // this device, the master's, sends it to all
         Awaited,   // the master will send it: what is done here until then is void
         Coming,    // its slices are
         Here       // it is whole, and the next scene opens with it
@@ -33,10 +34,10 @@ class GameTransfer : public Component {
     void StartGame(std::shared_ptr<GameData> game);
     Listeners<bool> onLoading;  // the menu waits for its battle, or no longer, since that won't come
 
-    void SendRunningGame() { isWanted_ = true; }  // of the master, to all who lack it
+    void SendRunningGame() { isWanted_ = true; }  // by the master, to all who lack it
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && isAnother_; }
-    void TellInBattleToo(const QString& text);  // that opens: a message ends with its scene
+    void TellInBattleToo(const QString& text);  // now, and again in the battle that opens
     void Open();                                // the battle stands
     void OpenForAll();  // by the master: the game that is here begins the room's next battle
 
@@ -69,7 +70,7 @@ class GameTransfer : public Component {
     void Finish();  // all of it has come
     void Install(const std::shared_ptr<GameData>& game, bool isStart);
     void Enter();          // the battle of the game that is here
-    bool GoOnWhereLeft();  // with the save of his that the room can tell the rest
+    bool GoOnWhereLeft();  // with the player's save, if the room can tell it the rest
 
     GameSender& sender_ = Add<GameSender>();
 
@@ -79,7 +80,7 @@ class GameTransfer : public Component {
     std::optional<Incoming> incoming_;  // while it is coming
     bool hasToldFailure_ = false;       // of a transfer
 
-    std::optional<FileNote> left_;  // this room's battle before, in which he was last
+    std::optional<FileNote> left_;  // the room's former battle, which the player has left
 
     bool isAnother_ = false;  // than the battle before
     bool goesBack_ = false;   // in the same war

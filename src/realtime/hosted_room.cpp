@@ -35,7 +35,7 @@ static QString Lines(const std::vector<QString>& list) {
     return QStringList(list.begin(), list.end()).join('\n');
 }
 
-// That friends may be looking for; 0 for a new one, and for a stranger's.
+// By which friends may look for the room; 0 for a new war, and for one that this player hasn't played.
 static int NumberOfWar(const GameData& game) {
     const QJsonObject friends = RoomGame::DescribePeople(game);
     const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
@@ -81,7 +81,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
                        {PASSWORD, game.roomPassword}}};
 }
 
-// For whoever comes back later: the lobby shows him the room.
+// Whoever comes back later finds the room in the lobby by what it plays now.
 void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;
@@ -105,7 +105,7 @@ void HostedRoom::KeepOffers(GameData& game) {
     }
 }
 
-// Else he is awaited, and could come back on the next evening.
+// Else the others would wait for the member, and he could come back on the next evening.
 void HostedRoom::Kick(int number) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster() || !rooms.room()->members.contains(number)) return;

@@ -11,25 +11,25 @@ struct HostedRoom {
     static constexpr int MIN_PLAYERS = 2, MAX_PLAYERS = 16;
 
     static RoomClient::Wishes Describe(const GameData& game);
-    static void DescribeAnew(const GameData& game);  // which its master has loaded there
+    static void DescribeAnew(const GameData& game);  // as the room's master brings another game
     static bool IsOffered(const GameData& game, const RoomClient::Room& room);  // or a later save of its war
-    static void KeepOffers(GameData& game);  // of its former host: rules, nations, people and the like
-    static void Kick(int member);            // from its war, too
+    static void KeepOffers(GameData& game);  // takes rules, nations and the like as the room offers them
+    static void Kick(int member);            // from the room and its war
 
-    // What its people have agreed to: after a change each says anew that he is ready.
+    // What the room's members have agreed to: after a change each says anew whether he is ready.
     static QJsonObject OfferOf(const RoomClient::Room& room);
     static QString BattleIn(const RoomClient::Room& room);  // with the turn in which it goes on
 
     static QString RulesOf(const QJsonObject& properties);  // fifteen lines for the player
-    // With the mods and catalogues of this device; else he reads why not.
+    // With the mods and catalogues of this device; else its player reads why not.
     static bool MayPlay(const QJsonObject& properties);
 
     struct Nation {
         QString name, country;
         bool isComputer = false, playsFirst = false;
-        const RoomClient::Member* player = nullptr;
-        bool isLeft = false;  // by a member who leads another: the computer plays it
-        QString absent;       // who led it before, and hasn't come yet
+        const RoomClient::Member* player = nullptr;  // who has chosen it, or null
+        bool isLeft = false;                         // by its own player, who has chosen another
+        QString absent;                              // its own player's name, if he hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
     static bool CanStart(const RoomClient::Room& room);  // each has a nation of his own, and is ready

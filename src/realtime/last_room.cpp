@@ -95,7 +95,7 @@ std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {
     return written.isValid() && last->game->save.lastModified() == written ? last->game : std::nullopt;
 }
 
-// He may come back to the same battle several times.
+// The player may come back to the same battle several times.
 void LastRoom::Keep(const QString& name, const FileNote& battle) {
     const QDateTime now = QDateTime::currentDateTimeUtc();
     auto room = Find();

@@ -1,5 +1,5 @@
 // The room whose battle this device has shown last. It lies on the disk as soon as the battle stands, so that
-// whoever is thrown out before there is a save finds back to his place.
+// a player who is thrown out before there is a save finds back to his seat.
 #pragma once
 
 #include "core/persistence/file_note.h"
@@ -13,12 +13,11 @@
 struct LastRoom {
     QString name, scenario;
     int32_t war = 0;    // as in FileNote: friends may host it again
-    QDateTime since;    // the first time that he came to this battle
+    QDateTime since;    // the first time that the player came to this battle
     QDateTime entered;  // the last time
 
-    // The save with which he left the battle, or the last autosave if his program was killed. As long as
-    // nobody has played on with it, the room can tell it what has happened since, as it does after a lost
-    // line.
+    // The save with which the player left the battle, or the last autosave if his program was killed. As long
+    // as nobody has played on with it, the room can tell it what has happened since, as after a lost line.
     struct Game {
         QFileInfo save;
         QDateTime written;

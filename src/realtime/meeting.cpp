@@ -32,7 +32,7 @@ bool IsHost() {  // of a lobby
     return Rooms().isMaster() && !IsGameRunning();
 }
 
-// Where his seat waits after a lost line.
+// Where the player's seat waits after a lost line.
 Reunion::Wish PlaceIn(const RoomClient::Room& room) {
     return {room.war, room.name, RoomClient::Return::ByItself};
 }
@@ -44,7 +44,7 @@ void WarnInChina() {
     if (isChinese && kFar.contains(Rooms().region())) ShowText("warning-no server in china");
 }
 
-// Its own player has come, or another has chosen it at the same moment.
+// The nation that the player has chosen is another member's: that was his own, or he chose it at that moment.
 bool HasLostNation(const RoomClient::Room& room) {
     const QString& wanted = room.members.at(room.me).nation;
     return std::ranges::any_of(HostedRoom::NationsOf(room), [&](const auto& nation) {
@@ -52,8 +52,10 @@ bool HasLostNation(const RoomClient::Room& room) {
     });
 }
 
-// The nation that he has chosen if it is still there, else his own, unless the computer leads that one, or
-// somebody who can't go back to one of his.
+// What the player leads in the lobby until he chooses another:
+// 1. the nation that he has chosen, if it is still there and free;
+// 2. his own, unless another member has chosen it who has no own one to go back to.
+// Else none, nor where the host has left his own to the computer.
 QString ClaimNation(const RoomClient::Room& room) {
     const auto nations = HostedRoom::NationsOf(room);
     const RoomClient::Member& me = room.members.at(room.me);
@@ -73,7 +75,7 @@ QString ClaimNation(const RoomClient::Room& room) {
     return {};
 }
 
-// Without a new password that of its war, which may have been changed in its lobby
+// Without a new password the room gets that of its war, which may have been changed in the lobby.
 QString LockFor(const GameData& game, const QString& typed) {
     if (!typed.isEmpty()) return LockOf(HashedPassword(typed, SecureBytes(16)));
     if (!game.map->HasBegun()) return {};
@@ -82,19 +84,19 @@ QString LockFor(const GameData& game, const QString& typed) {
     return isThere ? room->properties[RoomProperties::PASSWORD].toString() : game.roomPassword;
 }
 
-// To the others in the lobby
+// Tells the others in the lobby what this player leads, and which save he has.
 void Introduce(bool hasGame) {
     const RoomClient::Room& room = *Rooms().room();
     const HowFar save = SharedWar::FindReached(room.war);
     const QString reached = save.isNone() && hasGame ? QString(Reunion::kNewWar) : save.Write();
     Rooms().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
                              {RoomProperties::IS_READY, false},
-                             // At another device of his there may be a save.
+                             // A device that the player has left may have told of a save there.
                              {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
     Rooms().OpenLobby();
 }
 
-// None if other mods were active, or the file is damaged.
+// Null if it was played with other mods, or the file is damaged.
 std::shared_ptr<GameData> ReadToHost(const QFileInfo& save) {
     std::shared_ptr<GameData> game;
     Log::Guard("ReadToHost", [&] { game = Utils::ReadGame(save.filePath()); });
@@ -103,8 +105,8 @@ std::shared_ptr<GameData> ReadToHost(const QFileInfo& save) {
     return game;
 }
 
-// The player's game, if he has joined the war on an evening that the room's host has missed: nobody there
-// knows him. None of a war in which he leads nothing, or that went on without the others.
+// The player's save, if he has joined the war on an evening that the room's host has missed: nobody there
+// knows him. Null if he led nothing there, or if that evening didn't go on from one that the host knows.
 std::shared_ptr<GameData> ReadLaterEvening(const RoomClient::Room& room) {
     const QString last = room.resumedFrom().room;
     const bool isKnown = room.people.contains(room.members.at(room.me).id);
@@ -116,7 +118,8 @@ std::shared_ptr<GameData> ReadLaterEvening(const RoomClient::Room& room) {
     return isLater ? game : nullptr;
 }
 
-// Before it is played on. Until the latest save is offered, he may be the one who has it.
+// Before the offered save is played on, the player reads whether it lacks orders of his. Until the latest
+// save is offered, that may be his own.
 void TellWhatIsLost(HowFar& judged) {
     const RoomClient::Room& room = *Rooms().room();
     const RoomClient::Member* const host = Reunion::FindHost(room);
@@ -177,13 +180,13 @@ void Meeting::OnCreate() {
         if (!IsGameRunning()) TellNewHost(before);
         GoOn();
     });
-    // The start has failed, and somebody has come meanwhile.
+    // Somebody may have come while a start was under way that has failed.
     listener_.Add(GameTransfer::Instance->onLoading, [this](bool) { GoOn(); });
 }
 
 void Meeting::OnShow() {
     nextTry_ = 0;
-    OnFrame();  // whether anybody answers, he reads once it has been tried
+    OnFrame();  // the first attempt: the player reads next whether anybody answers
     GoOn();
 }
 
@@ -194,7 +197,7 @@ void Meeting::OnHide() {
 void Meeting::OnDestroy() {
     listener_.End();
     if (!RoomClient::Instance || (Rooms().room() && IsGameRunning())) return;
-    Leave();  // he plays something else
+    Leave();  // the player has gone on to something else
 }
 
 // --- The service
@@ -205,7 +208,7 @@ void Meeting::OnFrame() {
 
 void Meeting::Connect() {
     nextTry_ = Clock::RealTimeIn(kPause);
-    if (std::holds_alternative<Seat>(state_)) state_ = {};  // he has hung up there
+    if (std::holds_alternative<Seat>(state_)) state_ = {};  // the player has hung up there
     if (PlayerSettings::Instance().Username.trimmed().isEmpty())
         return Log::Warning("[RealtimeMenu] Cannot connect to multiplayer, invalid username.");
     if (!Rooms().Connect(ServiceLine::PreferredRegion())) onChanged();
@@ -224,7 +227,7 @@ bool Meeting::comesBackByItself() const {
 }
 
 void Meeting::HearOfLostLine(LineEnd why) {
-    // His seat waits. The place is copied first: it ends with the seat.
+    // The player's seat waits. Its place is copied first, since it ends with `state_`.
     if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = Search(seat->place);
     if (comesBackByItself() && why != LineEnd::Lost) state_ = {};
     if (why == LineEnd::Deserted)
@@ -236,19 +239,19 @@ void Meeting::HearRefusal(const RoomClient::Refusal& refusal) {
     // The player goes on from the list, or stays in his lobby, to which the friend has just come.
     if ((isSearching() || FindSeat()) && refusal.isRoomGone()) return;
     const auto* const hosting = std::get_if<Hosting>(&state_);
-    const bool isNext = hosting && !hosting->isAsked;  // he has chosen it since
+    const bool isNext = hosting && !hosting->isAsked;  // the player has chosen to host since
     if (!isNext && !FindSeat()) state_ = {};
     if (refusal.isOfCreation) Log::Error("[RealtimeMenu] Failed to create room.");
     ShowText(refusal.isOfCreation ? "error-unexpected" : refusal.why);
     GoOn();
 }
 
-// --- What he wants
+// --- What the player wants
 
 void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
     game_ = std::make_shared<GameData>(game);
     game_->roomPassword = LockFor(game, password.trimmed());
-    if (!game.map->HasBegun()) game_->roomDescription = {};  // else that of its war
+    if (!game.map->HasBegun()) game_->roomDescription = {};  // else the war's stays
     if (!description.trimmed().isEmpty()) game_->roomDescription = description;
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
@@ -286,7 +289,7 @@ void Meeting::Enter(const QString& name, const QString& password) {
 
 void Meeting::Leave() {
     const RoomClient::Room* const room = Rooms().room();
-    if (room && !IsGameRunning()) Rooms().SetOpen(false);  // until somebody else offers his game
+    if (room && !IsGameRunning()) Rooms().SetOpen(false);  // until somebody else offers a game
     if (room || Rooms().isEntering()) Rooms().LeaveRoom();
 }
 
@@ -300,9 +303,9 @@ void Meeting::Start() {
     if (mayStart()) GameTransfer::Instance->StartGame(game_);
 }
 
-// --- Until he sits with them
+// --- Until the player sits with his friends
 
-// Whatever friends have pressed, each comes to the others (Reunion).
+// Does what comes next so that friends find together (Reunion), and is called whenever something has changed.
 void Meeting::GoOn() {
     using Reunion::Step;
     if (std::holds_alternative<Hosting>(state_)) CreateRoom();
@@ -345,14 +348,14 @@ Reunion::Next Meeting::FindNext() {
 
 void Meeting::GiveUp() {
     const RoomClient::Room* const room = Rooms().room();
-    const bool hasPlayed = room && room->battle > 0;  // though nobody has saved it
+    const bool hasPlayed = room && room->battle > 0;  // a battle that nobody there has saved
     if (hasPlayed) LastRoom::Forget();
     ShowText(!room || hasPlayed ? "server.problems.game_not_found" : "info-host left game");
     if (room) return Leave();
     state_ = {};
 }
 
-// As they have played it
+// With the nations and rules as friends have played the war
 void Meeting::HostAgain(int war) {
     const QFileInfo save = *SharedWar::FindSave(war);
     state_ = {};
@@ -364,7 +367,7 @@ void Meeting::CreateRoom() {
     auto& [room, isAsked] = std::get<Hosting>(state_);
     const bool isMoving = Rooms().isEntering() || Rooms().isLeaving();
     if (isAsked || !Rooms().isConnected() || isMoving) return;
-    if (Rooms().room() && !IsHost()) return Leave();  // else his friends stay with him
+    if (Rooms().room() && !IsHost()) return Leave();  // the master of a lobby offers the game there
     Rooms().CreateRoom(room);
     isAsked = true;
     if (!Rooms().room()) return;
@@ -386,7 +389,7 @@ bool Meeting::hasGame() const {
 void Meeting::SitDown() {
     Log::Info("[RealtimeMenu] Joined the room.");
     const auto* const hosting = std::get_if<Hosting>(&state_);
-    if (hosting && !hosting->isAsked) return GoOn();  // he has chosen to host something meanwhile
+    if (hosting && !hosting->isAsked) return GoOn();  // the player has chosen to host something meanwhile
     state_ = Seat{.isOffering = hosting && hasGame()};
     HearOffer(std::get<Seat>(state_));
 }
@@ -398,7 +401,7 @@ void Meeting::StandUp(const QString& why) {
     GoOn();
 }
 
-// What the host offers to play, or the battle that has begun
+// The host has offered something to play, or the battle has begun.
 void Meeting::HearOffer(Seat& seat) {
     const RoomClient::Room& room = *Rooms().room();
     seat.place = PlaceIn(room);
@@ -413,7 +416,8 @@ void Meeting::HearOffer(Seat& seat) {
     GoOn();
 }
 
-// Rules, nations and people stay as the former host has arranged them, and all if it was he himself.
+// This player leads the lobby now. Rules, nations and people stay as the former host has arranged them, and
+// so does the whole game if that was this player.
 void Meeting::OfferGame(Seat& seat) {
     seat.isOffering = true;
     const int war = Rooms().room()->war;
@@ -423,7 +427,7 @@ void Meeting::OfferGame(Seat& seat) {
         game_ = Utils::ReadGame(save->filePath());
         gamesRoom_ = Rooms().room()->name;
     } else if (!hasGame()) {
-        return;  // his program has ended meanwhile
+        return;  // what this player offered was lost with his program
     }
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);

@@ -1,5 +1,5 @@
 // How the player comes to his friends, from what he has pressed until their battle begins. He looks for them,
-// hosts a game, or sits in its lobby: one of these at a time. The screen of the rooms shows it.
+// hosts a game, or sits in a lobby: one of these at a time. The screen of the rooms shows it.
 #pragma once
 
 #include "realtime/reunion.h"
@@ -16,21 +16,21 @@ class Meeting : public Component {
 
   public:
     Listeners<> onChanged;                                 // what the screen shows
-    std::function<void(const QString& room)> askPassword;  // which Enter wants then
-    std::function<void(const QFileInfo& save)> askToHost;  // with other mods than his friends had
+    std::function<void(const QString& room)> askPassword;  // and pass it to Enter
+    std::function<void(const QFileInfo& save)> askToHost;  // a war that was played with other mods
 
-    // As soon as the lobby is reached. A room in which one sits is left for it.
+    // As soon as the service is reached. A room in which the player sits is left for it.
     void Host(const GameData& game, const QString& description, const QString& password);
-    // To the friends who are there, or as the first of them
+    // In the room of that war, which the player hosts if none of his friends does
     void GoOnWith(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void Join(const QString& room, RoomClient::Return how = RoomClient::Return::Asked);
     void Enter(const QString& room, const QString& password);
     void Leave();
     void Start();                        // the battle, for all who are there
-    void ForgetPlans() { state_ = {}; }  // the next player has his own
+    void ForgetPlans() { state_ = {}; }  // as another player logs in
     void ChangeRegion();                 // to the preferred one
 
-    bool isHosting() const { return std::holds_alternative<Hosting>(state_); }  // he waits for his room
+    bool isHosting() const { return std::holds_alternative<Hosting>(state_); }  // the room isn't there yet
     bool isSearching() const { return std::holds_alternative<Search>(state_); }
     bool mayStart();
 
@@ -45,17 +45,17 @@ class Meeting : public Component {
     using Search = Reunion::Wish;
     struct Hosting {
         RoomClient::Wishes room;
-        bool isAsked = false;  // the service, which hasn't answered yet
+        bool isAsked = false;  // the service has been asked for it, and hasn't answered yet
     };
     struct Seat {
-        bool isOffering = false;   // the game below, to all who are there
+        bool isOffering = false;   // `game_`, to all who are there
         Reunion::Wish place = {};  // to come back to after a lost line
-        QJsonObject offer = {};    // what is played there, as he has heard it last
-        HowFar judged = {};        // the last save that he has compared with his own
+        QJsonObject offer = {};    // what is played there, as it was heard last
+        HowFar judged = {};        // the last offered save that was compared with the player's own
     };
 
-    Seat* FindSeat();      // none once he has left the room
-    bool hasGame() const;  // that is played there
+    Seat* FindSeat();      // null once the player has left the room
+    bool hasGame() const;  // `game_` is the one that is played there
     bool comesBackByItself() const;
     void Connect();
     void HearOfLostLine(LineEnd why);
@@ -71,8 +71,8 @@ class Meeting : public Component {
     void GiveUp();
 
     std::variant<std::monostate, Search, Hosting, Seat> state_;
-    std::shared_ptr<GameData> game_;  // that he has hosted last
-    QString gamesRoom_;
-    double nextTry_ = 0;  // to connect
+    std::shared_ptr<GameData> game_;  // that the player has hosted last
+    QString gamesRoom_;               // where he has
+    double nextTry_ = 0;              // to connect
     RoomListener listener_;
 };

@@ -6,7 +6,8 @@
 
 using namespace Reunion;
 
-// Nobody believes a stranger that he has played the war: he would take it over.
+// Which save of the room's war counts as the member's. A stranger isn't believed that he has played it: he
+// would take the war over.
 static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
     if (member.reached.isNone() || room.people.contains(member.id)) return member.reached;
     return room.war == 0 ? HowFar::Read(kNewWar) : HowFar();
@@ -30,7 +31,7 @@ static Next InRoom(const RoomClient::Room& room, bool isOffering) {
     return {.step = isOffering ? Step::Wait : Step::Offer};
 }
 
-// Of several rooms that one where most are, or the newest.
+// Of several rooms the one with most people, or the newest.
 static Next AmongRooms(const Known& known) {
     const RoomClient::ListedRoom* best = nullptr;
     const auto rank = [](const RoomClient::ListedRoom& room) {

@@ -1,5 +1,5 @@
-// How friends find together in their war, whatever each has pressed. What this device knows tells what it
-// does next. `Meeting` does it, and asks again whenever something has changed.
+// How friends find together in their war, whatever each has pressed: FindNext tells from what this device
+// knows what it does next. `Meeting` does it, and asks again whenever something has changed.
 #pragma once
 
 #include "realtime/room_client.h"
@@ -15,13 +15,13 @@ struct Wish {
 };
 
 struct Known {
-    // Among the rooms
+    // While the player looks for his friends: the lobby's list
     std::map<QString, RoomClient::ListedRoom> rooms = {};
     Wish wish = {};
     bool hasSave = false;  // of that war
-    // Or in one
+    // Or the room in which he sits
     const RoomClient::Room* room = nullptr;
-    bool isOffering = false;  // what this device has, to all who are there
+    bool isOffering = false;  // this device's game is what all there will play
 };
 
 enum class Step {
@@ -42,7 +42,7 @@ Next FindNext(const Known& known);
 // Whose game a lobby plays: the latest that somebody there has, also if he has just lost the line. None if
 // nobody has any.
 const RoomClient::Member* FindHost(const RoomClient::Room& room);
-// RoomProperties::REACHED of whoever has chosen what nobody has played
+// RoomProperties::REACHED of a host whose game nobody has played yet
 inline constexpr char kNewWar[] = "0";
 
 }  // namespace Reunion

@@ -145,7 +145,7 @@ bool RoomClient::Rejoin(Return how) {
     return returns_.has_value();
 }
 void RoomClient::HangUp() {
-    LeaveRoom(room_ && room_->isRunning);  // in a lobby nobody waits for him
+    LeaveRoom(room_ && room_->isRunning);  // in a lobby nobody waits for the player
     Disconnect();
 }
 void RoomClient::GiveWay() {
@@ -210,7 +210,7 @@ void RoomClient::Hear(const LineMessage& message) {
     const bool isAnswer = joined || friends || refused;
     if (isAnswer && givenUp_ > 0) return void(--givenUp_);
     if (joined) return HearJoined(*joined);
-    if (friends) return JoinRoom(friends->room);  // he wanted to host a war that they have there
+    if (friends) return JoinRoom(friends->room);  // who have the war that the player wants to host
     if (refused) return HearRefused(refused->why);
     if (!room_) return;
     if (const auto left = message.as<RoomMessages::Left>()) return HearLeft(left->why);
@@ -228,7 +228,7 @@ void RoomClient::HearRefused(const QString& why) {
     isEntering_ = false;
     const Refusal refusal{.isOfCreation = std::exchange(isCreating_, false), .why = why};
     if (refusal.isRoomGone()) rooms_.erase(wanted_);
-    if (room_) wanted_ = room_->name;  // he stays there
+    if (room_) wanted_ = room_->name;  // the player stays there
     onRefused(refusal);
     if (refusal.isRoomGone()) onLobbyChanged();
 }

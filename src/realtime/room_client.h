@@ -1,5 +1,5 @@
-// This device in the rooms of a region: the lobby's list, the room that one sits in, and what its members
-// send each other. Lives as long as the program. All listeners are called in a frame.
+// This device in the rooms of a region: the lobby's list, the room in which its player sits, and what its
+// members send each other. Lives as long as the program. All listeners are called in a frame.
 //
 //     RoomClient::Instance->Connect(ServiceLine::PreferredRegion());
 //     RoomClient::Instance->JoinRoom("Mika4711", password);
@@ -25,8 +25,8 @@ class RoomClient : public ServiceLine {
 
     using ListedRoom = RoomMessages::ListedRoom;
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
-    bool hasAllRooms() const { return hasAllRooms_; }  // with the seats that wait, since the line is there
-    int people() const { return people_; }             // connected to the region, oneself too
+    bool hasAllRooms() const { return hasAllRooms_; }  // also those where the player's seat waits
+    int people() const { return people_; }             // connected to the region, the player too
     Listeners<> onLobbyChanged;                        // rooms or people
 
     // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
@@ -37,45 +37,46 @@ class RoomClient : public ServiceLine {
         QJsonObject listed;      // properties that the lobby shows
         QJsonObject inside;      // properties for members alone
     };
-    void CreateRoom(const Wishes& wishes);  // whoever leads a lobby offers it there
-    // By itself a device doesn't take his place from another one at which he plays by now: it is hung up.
+    void CreateRoom(const Wishes& wishes);  // the master of a lobby offers it to those who are there
+    // Where the player hasn't asked for it, he keeps his seat at the other device at which he may play by
+    // now: this one's line ends.
     enum class Return { Asked, ByItself };
     // Also from a lobby, which the player leaves once he is let in.
     void JoinRoom(const QString& name, const QString& password = {}, Return how = Return::Asked);
-    void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
+    void LeaveRoom(bool staysInactive = false);  // then the player's seat waits for a while
     bool isEntering() const { return isEntering_; }
     bool isLeaving() const { return isLeaving_; }
     bool isCreating() const { return isCreating_; }  // all three until the answer has been heard
-    // The game that is open here
+    // How far a game has come that is open at a device
     struct Progress {
-        int battle = 0;                // of the room's, 0 for none of them
-        std::optional<int32_t> heard;  // the last call; without it, the game can't be told the rest
+        int battle = 0;                // the number of the room's battle, or 0
+        std::optional<int32_t> heard;  // the last call; without it the game can't be told the rest
         int turns = 0, orders = 0;     // the turns that have ended until then, and what was told since
     };
-    // Asked when he wants his seat back. Also the one that would open.
+    // Asked as the player enters a room: the game that is open here, or would open there.
     std::function<Progress(const QString& room)> findOpenGame;
     struct Refusal {
         bool isOfCreation = false;  // else of entering
         QString why;                // the key of a text
         bool isRoomGone() const { return why == "server.problems.game_not_found"; }
     };
-    Listeners<> onJoined;  // as creator too; room() is there
+    Listeners<> onJoined;  // or created it; room() is there
     Listeners<const Refusal&> onRefused;
-    Listeners<QString> onLeft;  // room() has gone. With the key of a text when one was removed, or empty
+    Listeners<QString> onLeft;  // room() has gone. With the key of a text, or empty if the player wished it
 
     struct Member {
         int number = 0;  // in order of entry
         QString name;    // name and id are those of the account, as the service knows it
         QUuid id;
-        bool isHere = true;     // false while the seat waits for one who has lost the line
+        bool isHere = true;     // false while the member's seat waits for him
         bool isSilent = false;  // his device doesn't answer
-        double waitsUntil = 0;  // then, or while he touches nothing, as Clock::RealTime tells it
+        double waitsUntil = 0;  // by Clock::RealTime, while he is away or touches nothing
 
-        // What he has told the others in the lobby
-        bool isIntroduced = false;  // else he has just come, and will
+        // What the member has told the others in the lobby
+        bool isIntroduced = false;  // else he has just come, and tells it next
         QString nation = {};        // that he has chosen, by name; or empty
         bool isReady = false;
-        HowFar reached = {};  // by his game of the room's war, which he can offer
+        HowFar reached = {};  // by his latest save of the room's war, which he can offer
     };
     // Who has led a nation in the room's war, and may always come back to it
     struct Person {
@@ -87,7 +88,7 @@ class RoomClient : public ServiceLine {
         int me = 0, master = 0;
         std::map<int, Member> members;
         int battle = 0;              // how many it has opened
-        bool isGameCurrent = false;  // as he came: what his has missed is told now
+        bool isGameCurrent = false;  // as the player came, and is told what it has missed
 
         // What its properties tell of its war
         int war = 0;                   // its number; 0 for one that nobody there has played
@@ -97,8 +98,8 @@ class RoomClient : public ServiceLine {
         std::map<QUuid, Person> people;
         std::set<QUuid> removed;  // by the host, from the war
 
-        QJsonObject properties;  // all of them (room_properties.h)
-        void Change(const QJsonObject& changes);
+        QJsonObject properties;                   // all of them (room_properties.h)
+        void Change(const QJsonObject& changes);  // of properties, as Merge says
 
         bool awaitsSomebody() const;
         HowFar resumedFrom() const;  // the save with which this evening has begun; none in a new war
@@ -108,15 +109,15 @@ class RoomClient : public ServiceLine {
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
     Listeners<const Member&> onMemberCame;  // or came back
-    Listeners<const Member&> onMemberWent;  // `isHere` is false when his seat waits, or has waited in vain
+    Listeners<const Member&> onMemberWent;  // `isHere` is false when the seat waits, or has waited in vain
     Listeners<const Member&> onMemberChanged;
-    Listeners<const Member&> onGameWanted;  // he waits for the master's
+    Listeners<const Member&> onGameWanted;  // by this member, from the master
     Listeners<> onRoomChanged;              // its properties
-    Listeners<int> onMasterChanged;         // with the number of the one before
+    Listeners<int> onMasterChanged;         // with the number of the former one
 
     // Keys that are given change, null removes one, the others stay.
     void SetMyProperties(const QJsonObject& changes);
-    // What the game here has missed is heard now, as whenever he sits down, and then whether it is the
+    // Asks for what the open game has missed, as entering a room does. Then onGame tells whether it is the
     // room's.
     void Play(const Progress& game);
     Listeners<bool> onGame;
@@ -141,13 +142,13 @@ class RoomClient : public ServiceLine {
     bool Send(uint16_t to, const QByteArray& kind, const QByteArray& content);
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
-    bool isHeldBack = false;  // what comes, until the battle stands
+    bool isHeldBack = false;  // what the others send, until the battle stands
 
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
-    void HangUp();                            // by choice: he doesn't come back by himself
+    void HangUp();                            // by choice: the device doesn't come back by itself
     void GiveWay();                           // likewise, to friends who wait: onDisconnected is heard
 
   protected:
@@ -175,8 +176,8 @@ class RoomClient : public ServiceLine {
     QString wanted_;  // the room that was asked for last
     bool hasAllRooms_ = false;
     bool isEntering_ = false, isCreating_ = false;
-    bool isLeaving_ = false;         // what the room says until it has heard so isn't for him
-    int givenUp_ = 0;                // answers on their way to him, who left before he was let in
+    bool isLeaving_ = false;         // what the room says until it has heard so isn't heard
+    int givenUp_ = 0;                // answers on their way, to a player who has left before he was let in
     std::optional<Return> returns_;  // to the room, once the line is there
     bool hasLostRoom_ = false;
 };

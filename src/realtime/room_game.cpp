@@ -13,7 +13,7 @@
 
 namespace {
 
-// Alone, by turns, as a campaign: that is over, and so is the save of its own.
+// The game may have been played alone, by turns or as a campaign, with a save for that: all this is over.
 void LeaveFormerPlay(GameData& game) {
     Map& map = *game.map;
     game.isPBEM = game.ironManMode = false;
@@ -53,8 +53,8 @@ int CountTowns(const GameData& game, const Player& nation) {
     }));
 }
 
-// Whoever goes on with another nation once his own is beaten doesn't come back to that one. The nation of a
-// friend, for whom he stands in, doesn't count.
+// A member who leads another nation since his own was beaten doesn't come back to that one. If he only stands
+// in for a friend, he does.
 void LeaveBeatenNations(const GameData& game, const Player& led) {
     const Leader* const owner = FindOwner(game.leaders, led.Name);
     const bool isFriends = owner && owner->account != led.UserId;
@@ -66,7 +66,7 @@ void LeaveBeatenNations(const GameData& game, const Player& led) {
     }
 }
 
-// Nobody waits for them any more.
+// Members whom the host has removed have no nation in the war any more.
 void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
     const auto forget = [&room](std::optional<QUuid>& account) {
         if (account && room.removed.contains(*account)) account.reset();
@@ -75,8 +75,9 @@ void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) forget(nation->UserId);
 }
 
-// One that is open to all, and not that of a friend who may still come. Of these one that people have led,
-// else a great one that stands to the master's as the member's does now, or is its friend if he has none.
+// A nation that no member leads: best one that is open to all, and not that of a friend who may still come.
+// Of these one that people have led, else a great one that stands to the master's as the member's does now,
+// or is the master's friend if the member leads none.
 Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
                        const RoomClient::Member& member) {
     const RoomClient::Member& master = room.members.at(room.master);
@@ -212,11 +213,12 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     ForgetRemoved(game, room);
     if (!game.gameSettings.saveLocked) game.gameSettings = present.gameSettings;
 
-    std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};  // it is his save
+    // The master first: the save is his.
+    std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};
     for (const auto& [number, member] : room.members) {
         if (number != room.master) members.push_back(&member);
     }
-    // Who stood in then for a friend who has come since leads his own.
+    // Who stood in for a friend in that game goes back to his own if the friend is here.
     for (const RoomClient::Member* member : members) {
         Player* const own =
             NationOf(*member, game) ? nullptr : game.TryFindPlayerByName(room.OwnNationOf(*member));
@@ -240,7 +242,7 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     });
     seat([&](const RoomClient::Member& member) { return FindFreeNation(game, present, room, member); });
 
-    // Whoever has surrendered may come back, but nobody waits for him.
+    // A member who has surrendered and is away may come back, but nobody waits for him.
     for (const RoomClient::Member* member : members) {
         const Player* const now = NationOf(*member, present);
         Player* const nation = NationOf(*member, game);

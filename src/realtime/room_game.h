@@ -15,25 +15,27 @@ void Prepare(GameData& game);
 
 // To be hosted again: the computer gives back what people have ever led.
 void FreeNations(GameData& game);
-// To whoever comes: its host wants a person there, or the war goes on, and nobody has led it yet. One without
-// a town is over.
+// Whether anybody who comes may lead the nation: its host wants a person there, or the war goes on, it has
+// towns, and no person has led it yet.
 bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
 
-// Whose nations they are, as RoomProperties::PEOPLE tells it. Whoever was removed from the room's war stays
-// so, whichever game it plays.
+// Whose nations the game's are, as RoomProperties::PEOPLE tells it. Whoever was removed from the room's war
+// stays so, whichever game it plays.
 QJsonObject DescribePeople(const GameData& game, const std::set<QUuid>& removed = {});
 
-// A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
-// stands in for whoever isn't there. Gives those that no member wanted though one could have led them.
+// As the battle starts: each member gets the nation that he has chosen in the lobby, the computer all others.
+// Returns those that no member has chosen though one could have led them.
 std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);
 
-// Outside the room: the computer stands in for the others, whose maps he mustn't see.
+// Outside the room the computer stands in for the others: the player mustn't see their maps.
 void PlayAlone(GameData& game);
 
 // The master loads another game in the middle of the `present` one. It goes on by its own rules if it has
-// any, else by the room's. A member leads what he led there before, or in the same scenario what he leads
-// now. Others get one that a person led, else a great one that stands to the master as theirs does now.
+// any, else by the room's. A member leads
+// 1. the nation that he led in that game, or his own if who leads it there can go back to his;
+// 2. in the same scenario, the nation that he leads now;
+// 3. one that a person led, else a great one that stands to the master's as the member's does now.
 void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
 
 // The member's own nation, if the computer leads it while he leads another; or null.

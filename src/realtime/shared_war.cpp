@@ -53,7 +53,7 @@ void SharedWar::NoteEvening(GameData& game) {
     if (!reached.isNone() && !isNoted) game.evenings.push_back(reached.Write());
 }
 
-// An evening that the played game doesn't know has been undone.
+// If the played game doesn't know the evening of the player's latest save, that evening has been undone.
 bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     const HowFar own = FindReached(room.war);
     if (own.isNone() || own.room == room.since || room.me == room.master) return false;

@@ -12,16 +12,16 @@ struct Player;
 
 namespace SharedWar {
 
-// The player's latest. It may be an autosave: programs are killed, too, and the save with which he left may
-// be of the evening before.
+// The player's latest save. It may be an autosave: programs are killed, too, and the save with which he left
+// may be of the evening before.
 std::optional<QFileInfo> FindSave();         // of all wars that go on
 std::optional<QFileInfo> FindSave(int war);  // as FileNote tells it
 HowFar FindReached(int war);                 // how far it has come; none without one
 
-// The next one begins with it.
-void NoteEvening(GameData& game);
+void NoteEvening(GameData& game);  // in GameData::evenings: the war goes on from this device's latest save
 
-// What is played there lacks some of what he has ordered: nobody else had heard it, or they have gone back.
+// What is played in the room lacks orders of this player: nobody else had heard them, or friends have gone
+// back to an older save.
 bool LosesOrdersIn(const RoomClient::Room& room);
 // In a battle that others have begun without this player: they read that he has a later save, and how to go
 // on from it. Once they have come as far, nobody would go back for his last orders.

@@ -19,7 +19,7 @@ inline constexpr char SINCE[] = "Since";  // when the room was made, by the serv
 // The number of a war that the host has played before: others may be looking for it. Only they read it, so
 // nobody else can call them to a room of his own.
 inline constexpr char WAR[] = "War";
-// The people who have led a nation in the room's war: by account, each with its `name` and his own `nation`,
+// The people who have led a nation in the room's war: by account, each with his `name` and his own `nation`,
 // if he has one, or with neither once the host has removed him. The room is always open to the others, also
 // to one who `hasSurrendered`, for whom nobody waits.
 inline constexpr char PEOPLE[] = "Ppl";
@@ -27,11 +27,11 @@ inline constexpr char TURN[] = "Turn";       // of the offered game
 inline constexpr char EVENINGS[] = "Evngs";  // of its war, as GameData::evenings
 inline constexpr char TURN_OF[] = "TrnOf";   // for whom the battle waits, by account
 // Of a member
-inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
+inline constexpr char NAME[] = "Nm";  // the nation that the member has chosen, or empty
 inline constexpr char IS_READY[] = "Rdy";
-// For how many minutes the others still wait: the member touches nothing
+// For how many minutes the others still wait for a member who touches nothing
 inline constexpr char AWAY[] = "Aw";
-inline constexpr char REACHED[] = "Rchd";  // how far his game of the room's war has come, which he can offer
+inline constexpr char REACHED[] = "Rchd";  // how far the member's latest save of the room's war has come
 
 }  // namespace RoomProperties
 
