@@ -58,13 +58,13 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// The player's own save will have events that he runs alone as he leaves. The room goes on with one that
-// awaits them.
+// A player who leaves while the master's events are still to come runs them alone, and his own save will
+// contain what they did. Should he come back to the room, he needs a save in which they haven't run.
 void BattleCalls::NoteSave(const QString& path) const {
     if (!Peers::IsRealtimeMultiplayer() || game_.battle == 0) return;
     if (state_ == State::Void || !game_.heard) return LastRoom::KeepGame({});
     const auto& events = Peers::MastersEvents::now();
-    const bool isWhole = from_.ahead == 0;  // else it lacks what its sender had done last
+    const bool isWhole = from_.ahead == 0;  // else calls that have happened in it are still to come
     const QFileInfo save = !isWhole           ? QFileInfo()
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
@@ -124,7 +124,7 @@ void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& co
     if (state_ == State::Void) return isCall && to != SentTo::kDecision ? onVoidOrder() : void();
     if (isCall) unheard_.push_back({to, kind, content, state_ == State::InStep});
     if (state_ != State::InStep) return;
-    FollowMaster();  // a computer's turn may go on here that it began as the master
+    FollowMaster();  // a computer's turn may go on here that this device began as the master
     if (state_ == State::InStep) RoomClient::Instance->Send(to, kind, content);
 }
 
@@ -133,7 +133,7 @@ void BattleCalls::HoldBack() {
 }
 
 void BattleCalls::TellKept() {
-    if (from_.ahead > 0) return onVoid();  // the room has never heard what its sender had done last
+    if (from_.ahead > 0) return onVoid();  // the room has never heard the last calls of the game's sender
     if (state_ == State::Behind) state_ = State::InStep;
     VoidDecisions();
     for (Own& own : unheard_) {
@@ -144,7 +144,7 @@ void BattleCalls::TellKept() {
 }
 
 void BattleCalls::FollowMaster() {
-    if (state_ == State::Behind) return RoomClient::Instance->Play(game_);  // it hears the rest first
+    if (state_ == State::Behind) return RoomClient::Instance->Play(game_);  // then TellKept does the rest
     VoidDecisions();
     TellWhenVoid();
 }
@@ -162,7 +162,7 @@ void BattleCalls::VoidFrom(std::deque<Own>::iterator first) {
     if (hasOrder) onVoidOrder();
 }
 
-// The orders before it are told first.
+// Once the orders that were given before, and still count, have come back.
 void BattleCalls::TellWhenVoid() {
     if (state_ == State::Void && game_.heard && unheard_.empty()) onVoid();
 }
@@ -181,7 +181,7 @@ void BattleCalls::Hear(const RoomClient::Message& call) {
 }
 
 bool BattleCalls::IsByPlayer(const RoomClient::Message& call) {
-    const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
+    const RoomClient::Room* room = RoomClient::Instance->room();  // may have been lost as the scene opened
     return room && call.member == room->me;
 }
 
@@ -204,8 +204,8 @@ bool BattleCalls::HasHappened(const RoomClient::Message& call) {
     return true;
 }
 
-// The player has gone on at another device, or another has led the room: they knew nothing of what was kept
-// here.
+// The call shows that the player has gone on at another device, or that another member has become the master,
+// without knowing what was kept here.
 void BattleCalls::VoidWhatMissed(const RoomClient::Message& call) {
     if (state_ == State::InStep) return;
     const bool isByPlayer = IsByPlayer(call);

@@ -1,7 +1,7 @@
 // The calls of the room's battle, both ways. Every device hears them in one order, and applies those of the
-// others to the game that is open there. What happens here is told at once, and kept until it has come back:
-// a lost line may have swallowed it, or another may lead the room who never heard it. Then it is void, and
-// with it all that has followed here. Lives as long as the program.
+// others to the game that is open there. What happens at this device is told at once, and kept until the
+// service has sent it back: a lost line may have swallowed it, or another member may have become the master
+// without hearing it. Then it is void, and so is all that has followed here. Lives as long as the program.
 #pragma once
 
 #include "core/persistence/how_far.h"
@@ -15,11 +15,11 @@ class BattleCalls : public Component {
   public:
     static inline Handle<BattleCalls> Instance;
 
-    // What the game that is open here is to the others.
+    // How the game that is open here compares with that of the other devices.
     enum class State {
-        Behind,  // it lacks what they have done: what happens here is kept until it has heard that
-        InStep,  // theirs, but for the own calls that haven't come back: what happens here is told at once
-        Void     // something has happened in it that they will never know, as all that still does
+        Behind,  // it lacks calls of the others: what happens here is kept until it has heard them
+        InStep,  // it lacks none: what happens here is told at once
+        Void     // something has happened in it that the others never hear, and nothing more is told
     };
     State state() const { return state_; }
 
@@ -39,7 +39,7 @@ class BattleCalls : public Component {
     // The open game. Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
     void Begin(const RoomClient::Progress& game, const Origin& from);
-    void Abandon();  // the room plays on with another
+    void Abandon();  // the room plays on with another game
     int ahead() const { return int(unheard_.size()); }
     bool isAhead() const { return ahead() > 0 || from_.ahead > 0; }  // of what the others have heard
 
@@ -48,7 +48,7 @@ class BattleCalls : public Component {
         RoomClient::Progress game = {};
         uint32_t ordered = 0;  // the number of the player's last order
         std::deque<Own> unheard = {};
-        QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
+        QJsonObject events = {};  // those that the master hasn't told yet (MastersEvents)
     };
     void NoteSave(const QString& path) const;  // of the open game, as the player leaves it
     std::function<void()> NoteSaveByTheWay(const QString& path) const;  // as Peers::NoteSave says
@@ -58,18 +58,18 @@ class BattleCalls : public Component {
     HowFar reached() const;
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
-    void HoldBack();                               // what happens here, until the service has answered
-    Listeners<const RoomClient::Message&> onCall;  // it happens here too
-    Listeners<> onVoidOrder;                       // of the player
-    Listeners<> onVoid;                            // all that still counts has come back
+    void HoldBack();                               // keeps what happens here until the service has answered
+    Listeners<const RoomClient::Message&> onCall;  // to be applied here, too
+    Listeners<> onVoidOrder;                       // an order of the player has become void
+    Listeners<> onVoid;                            // the game is void, and what still counts has come back
 
   protected:
     void OnCreate() override;
 
   private:
     void End();
-    void TellKept();      // since it has heard all that it had missed
-    void FollowMaster();  // what this device has decided in his place is void
+    void TellKept();      // once the game has heard all that it had missed
+    void FollowMaster();  // another member is the master: what this device has decided as such is void
     void VoidDecisions();
     void VoidFrom(std::deque<Own>::iterator first);
     void TellWhenVoid();
@@ -87,5 +87,5 @@ class BattleCalls : public Component {
     uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;
     std::deque<Own> unheard_;
-    QJsonObject events_;  // of the game that will open
+    QJsonObject events_;  // Kept::events of the game that will open
 };

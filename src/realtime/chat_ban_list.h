@@ -1,4 +1,4 @@
-// Devices and accounts that nobody wants to hear, as the service's address tells them.
+// Devices and accounts that are banned from the chat, as the service lists them.
 #pragma once
 
 #include <QByteArray>

@@ -21,13 +21,13 @@ class ChatClient : public ServiceLine {
     void Say(const QString& channel, const QString& text);
     void SetFriends(const std::vector<QString>& names);  // onFriend tells when they come and go
 
-    // With their people
+    // Those that this device has entered, with the names of the people there
     const std::map<QString, std::vector<QString>>& channels() const { return channels_; }
 
     Listeners<QString> onEntered, onLeft;                 // channel
     Listeners<QString, const std::vector<Said>&> onSaid;  // channel; in order
     Listeners<QString> onPeopleChanged;                   // channel
-    Listeners<QString, bool> onFriend;                    // name, whether he is online
+    Listeners<QString, bool> onFriend;                    // name, whether that friend is online
     Listeners<QString> onRefused;                         // the key of a text
 
   protected:

@@ -20,6 +20,6 @@ struct ChatMessageData {
     bool Mentions(const QString& name) const;  // "@Mika"
 };
 
-// The language to which a text belongs that somebody wants to say in English: its players' own words for
-// where to say it, or nothing.
+// For a text in another script that is about to be sent to the English channel: the advice, in that text's
+// language, to use the channel of that language. Empty for all other texts.
 QString FindOtherChannel(const QString& text);

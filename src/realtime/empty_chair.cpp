@@ -16,10 +16,11 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-constexpr float kThinks = 600;       // seconds without a touch in his turn, or while a friend is late
-constexpr float kReads = 120;        // in a lobby; in his turn the others read then that he is away
-constexpr float kComesBack = 60;     // after it: so long his seat waits
-constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
+// Seconds until the line ends
+constexpr float kThinks = 600;       // without a touch in the player's own turn, or while a friend is late
+constexpr float kReads = 120;        // in a lobby; in his turn the others read by then that he is away
+constexpr float kComesBack = 60;     // then his seat still waits so long
+constexpr float kWelcomeTakes = 30;  // at least, once others have come who can play without him
 
 bool IsSomebodyHere() {
     return !Input::HeldKeys().empty() || !Input::Touches().empty() || !Input::MouseMovement().isNull() ||
@@ -30,7 +31,7 @@ const RoomClient::Room* FindRoom() {
     return RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
 }
 
-// Not all have come who play the war.
+// Some of the people who play this war haven't come yet.
 bool MayWaitForFriend(const RoomClient::Room& room) {
     return std::ranges::any_of(room.people, [&room](const auto& one) {
         const RoomClient::Member* const member = room.FindMember(one.first);
@@ -38,7 +39,8 @@ bool MayWaitForFriend(const RoomClient::Room& room) {
     });
 }
 
-// In his turn, or in the lobby of their war once all others are ready and he isn't, or has to start it.
+// The others wait for this device's player: in his turn, or in the lobby, once they are ready, until he is
+// ready too or, as the host, starts the battle.
 bool IsAwaited(const RoomClient::Room& room) {
     const auto awaitsHim = [&room](const auto& one) {
         const bool isReady = one.second.isReady;
@@ -47,8 +49,7 @@ bool IsAwaited(const RoomClient::Room& room) {
     return room.isRunning ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim);
 }
 
-// Nobody begins a battle alone. The game may be on its way to a friend, who needs this line as long as it
-// takes.
+// In a lobby it takes two others to begin. While this device sends the game to a friend, its line is needed.
 bool CanPlayWithoutHim(const RoomClient::Room& room) {
     const auto isOther = [&room](const auto& one) { return one.second.isHere && one.first != room.me; };
     const int others = int(std::ranges::count_if(room.members, isOther));

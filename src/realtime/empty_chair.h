@@ -1,6 +1,6 @@
-// A program that its player has left open, in his own turn or in a lobby that is ready to start. His friends
-// would wait for him in vain, so its line ends as if it were lost: his seat waits for a while, then the
-// computer plays, and this device asks him whether he wants to come back.
+// A player has left the program open, in his own turn or in a lobby that is ready to start. His friends would
+// wait for him in vain, so this device ends its line to the room: his seat waits for a while, then the
+// computer plays, and the device asks him whether he wants to come back.
 #pragma once
 
 #include "host/component.h"
@@ -13,7 +13,7 @@ class EmptyChair : public Component {
     void OnFrame() override;
 
   private:
-    double touched_ = 0;    // or his turn began
-    double visited_ = 0;    // since when the others could play without him
-    int minutesTold_ = -1;  // for which they still wait; what an earlier program has told is unknown
+    double touched_ = 0;    // when the player last touched the device, or wasn't awaited
+    double visited_ = 0;    // when the others last couldn't have played without him
+    int minutesTold_ = -1;  // that the others still wait, as they read it; at first unknown
 };

@@ -11,7 +11,7 @@
 #include "realtime/room_game.h"
 
 static constexpr int kQueue = 9;        // slices that may wait for the network
-static constexpr float kPatience = 10;  // seconds that it may take one
+static constexpr float kPatience = 10;  // seconds that the network may take for one
 static constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
 
 void GameSender::SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then) {

@@ -41,7 +41,7 @@ void ShowTransfer(const char* text, int64_t done, int64_t total) {
 void SlicedGame::Add(const GameSlice& slice) {
     if (slice.total != total_) throw StoredDataError("a slice of another game");
     QByteArray& place = slices_[size_t(slice.index)];
-    received_ += int64_t(slice.bytes.size()) - place.size();  // twice is once
+    received_ += int64_t(slice.bytes.size()) - place.size();  // one that comes twice counts once
     place = QByteArray(reinterpret_cast<const char*>(slice.bytes.data()), qsizetype(slice.bytes.size()));
 }
 

@@ -16,7 +16,7 @@ struct GameSlice {
     static constexpr int CHUNK_SIZE = 16384;
     static constexpr int32_t kMostBytes = 64 << 20;  // of a game
 
-    QString id;  // of the whole
+    QString id;  // of the whole game, the same in all its slices
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
     bool isStart = false;  // of the game with which all begin
@@ -28,10 +28,10 @@ struct GameSlice {
                         game.orders);
     }
 
-    GameSlice() = default;                       // for one that is read
+    GameSlice() = default;                       // to be read from a message
     explicit GameSlice(const QByteArray& game);  // the first, still without its bytes
-    void TakeBytes(const QByteArray& game);      // those at its index
-    bool IsSound() const;                        // it may belong to a game
+    void TakeBytes(const QByteArray& game);      // its own part, by its index
+    bool IsSound() const;                        // index, count and sizes fit together
 };
 
 // Tells the player, about once a second, how much of a game has been sent or received.

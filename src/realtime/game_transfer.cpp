@@ -21,7 +21,7 @@
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the awaited game
 
-// The first menu brings what outlives it.
+// The first menu creates what lives as long as the program.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::MainMenu || GameTransfer::Instance) return;
     if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
@@ -65,7 +65,7 @@ void GameTransfer::OnCreate() {
         BattleCalls::Instance->Begin({}, {});
         GoTo(isRunning ? Phase::Awaited : Phase::None);
     };
-    // The battle opens where its game is. Others wait for the master's.
+    // The battle opens on the devices that have its game. The others wait until the master sends it.
     rooms.onScene += [this, &rooms](const QString&) {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
         isHere ? OpenBattle() : AskForMastersGame();
@@ -102,7 +102,7 @@ void GameTransfer::OnFrame() {
     }
     if (isAwaiting() && Clock::RealTime() >= std::max(asked_, lastNews_) + kAskAgain) {
         asked_ = Clock::RealTime();
-        RoomClient::Instance->Play(calls.game());  // a line has swallowed the question, or the game
+        RoomClient::Instance->Play(calls.game());  // a lost line may have swallowed the question, or the game
     }
     const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
     if (!isWaiting || Clock::RealTime() < lastNews_ + Patience()) return;
@@ -173,7 +173,7 @@ void GameTransfer::TellInBattleToo(const QString& text) {
     Dialogs::ShowMessage(text, 4);
 }
 
-// What is told until the service answers is of the battle before.
+// What happens here until the service answers still belongs to the battle before.
 void GameTransfer::OpenForAll() {
     if (!RoomClient::Instance->isMaster()) return;  // another leads by now, and has the room's game
     BattleCalls::Instance->HoldBack();
@@ -186,7 +186,7 @@ void GameTransfer::OpenBattle() {
     const RoomClient::Progress progress{.battle = RoomClient::Instance->room()->battle, .heard = 0};
     BattleCalls::Instance->Begin(progress, {});
     RoomClient::Instance->Play(progress);
-    Scenes::Load(Scene::Game);  // whatever the master has named
+    Scenes::Load(Scene::Game);  // whichever scene the master has named
 }
 
 void GameTransfer::Open() {
@@ -206,7 +206,7 @@ void GameTransfer::TellWhoWentBack() {
 
 void GameTransfer::ForgetRoom() {
     hasToldFailure_ = isWanted_ = false;
-    if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
+    if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // the battle opens all the same
     if (phase_ != Phase::None) {
         Scenes::BeforeNext({});
         BattleCalls::Instance->Abandon();
@@ -248,7 +248,7 @@ void GameTransfer::HearSlice(const GameSlice& slice, int from) {
                                ? !IsInBattle()
                                : isAwaiting() && slice.game.battle == RoomClient::Instance->room()->battle;
     if (!isForHere) return;
-    // The first slice that comes begins it. An older game is overtaken.
+    // The first slice of a new game replaces an older one that was still coming.
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
         GoTo(Phase::Coming);
         incoming_.emplace(Incoming{slice, from});
@@ -265,7 +265,7 @@ void GameTransfer::Finish() {
     try {
         Install(GameOf(blob), game.first.isStart);
     } catch (const std::exception&) {
-        IsInBattle() ? GiveUpWaiting() : RoomClient::Instance->LeaveRoom();  // the others go on
+        IsInBattle() ? GiveUpWaiting() : RoomClient::Instance->LeaveRoom();  // the others play on
         throw;
     }
     Log::Info(
@@ -316,7 +316,7 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
         goesBack_ = game->map->turnCount <= left->turn;
-    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // others have a save of their own
+    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // the sender's names his own save
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

@@ -32,7 +32,7 @@ class GameTransfer : public Component {
 
     // From the lobby, by the master: the game goes to all (GameSender), and the battle opens on every device.
     void StartGame(std::shared_ptr<GameData> game);
-    Listeners<bool> onLoading;  // the menu waits for its battle, or no longer, since that won't come
+    Listeners<bool> onLoading;  // true: the menu waits for a battle to open; false: it won't open
 
     void SendRunningGame() { isWanted_ = true; }  // by the master, to all who lack it
     // The next scene, or the one that opens, shows another war than the battle before.
@@ -55,19 +55,19 @@ class GameTransfer : public Component {
     void GoTo(Phase phase);
     bool isAwaiting() const { return phase_ == Phase::Awaited || phase_ == Phase::Coming; }
     bool isWaitingInMenu() const;
-    bool isLeftBehind() const;  // the open battle isn't the room's
+    bool isLeftBehind() const;  // the open battle isn't the room's any more
     void WaitForMastersGame();  // what is done here until it comes is void
-    void AskForMastersGame();   // and wait for it
+    void AskForMastersGame();   // and waits for it
     void GiveUpWaiting();
     static void TellThatNoneCame();
     void ForgetRoom();
     static void TellWhoWentBack();
     Routine CR_LeaveBattle();
-    void OpenBattle();  // that begins
+    void OpenBattle();  // of a game that begins, on the master's word
 
     void Hear(const RoomClient::Message& message);
     void HearSlice(const GameSlice& slice, int from);
-    void Finish();  // all of it has come
+    void Finish();  // all slices have come
     void Install(const std::shared_ptr<GameData>& game, bool isStart);
     void Enter();          // the battle of the game that is here
     bool GoOnWhereLeft();  // with the player's save, if the room can tell it the rest
@@ -82,8 +82,8 @@ class GameTransfer : public Component {
 
     std::optional<FileNote> left_;  // the room's former battle, which the player has left
 
-    bool isAnother_ = false;  // than the battle before
-    bool goesBack_ = false;   // in the same war
-    bool isWanted_ = false;   // by somebody who lacks it
-    QStringList toldAgain_;   // in the battle that opens
+    bool isAnother_ = false;  // the game that is here is of another war than the battle before
+    bool goesBack_ = false;   // it is an earlier turn of the same war
+    bool isWanted_ = false;   // a member lacks the running game
+    QStringList toldAgain_;   // TellInBattleToo
 };

@@ -22,7 +22,7 @@
 
 using namespace RoomProperties;
 
-// As they will be in this scenario, which may do without some.
+// The game's rules without those that its scenario switches off.
 static GameSettings RulesIn(const GameData& game) {
     GameSettings rules = game.gameSettings;
     rules.manpower &= !game.map->DisableManpower;
@@ -162,7 +162,7 @@ bool HostedRoom::MayPlay(const QJsonObject& properties) {
     const QStringList signatures = properties[MODS_SIGNATURES].toString().split('\n', Qt::SkipEmptyParts);
     const auto others = ModsManager::FindModSignatureMismatches({signatures.begin(), signatures.end()});
     const QString names = JoinNames(QStringList(others.begin(), others.end()));
-    const QString catalogues = properties[CATALOGUES].toString();  // unknown of an older game
+    const QString catalogues = properties[CATALOGUES].toString();  // older programs don't tell them
     if (!others.empty()) {
         Log::Info("[RealtimeMenu] Mods don't match the room's: " + names);
         ShowText("error-mods content mismatch", names);
@@ -196,7 +196,7 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
         for (const auto& [number, member] : room.members) {
             if (nation.isComputer || member.nation != nation.name) continue;
             const bool isOwn = room.OwnNationOf(member) == nation.name;
-            if (!nation.player || isOwn) nation.player = &member;  // else the first of those who want it
+            if (!nation.player || isOwn) nation.player = &member;  // of several, its own member or the first
         }
         const auto hasLeftIt = [&](const auto& one) {
             return !one.second.nation.isEmpty() && room.OwnNationOf(one.second) == nation.name;

@@ -18,7 +18,7 @@ struct HostedRoom {
 
     // What the room's members have agreed to: after a change each says anew whether he is ready.
     static QJsonObject OfferOf(const RoomClient::Room& room);
-    static QString BattleIn(const RoomClient::Room& room);  // with the turn in which it goes on
+    static QString BattleIn(const RoomClient::Room& room);  // the scenario, and the turn in which it goes on
 
     static QString RulesOf(const QJsonObject& properties);  // fifteen lines for the player
     // With the mods and catalogues of this device; else its player reads why not.
@@ -32,5 +32,5 @@ struct HostedRoom {
         QString absent;                              // its own player's name, if he hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
-    static bool CanStart(const RoomClient::Room& room);  // each has a nation of his own, and is ready
+    static bool CanStart(const RoomClient::Room& room);  // each member has a nation, and is ready
 };

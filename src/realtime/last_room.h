@@ -28,7 +28,7 @@ struct LastRoom {
     static std::optional<LastRoom> Find();  // of the player who has logged in last
     static std::optional<Game> FindGame(const QString& room);
     static void KeepGame(const std::optional<Game>& game);
-    static QFileInfo SetAside(const QString& save);  // a copy, which nobody else finds
+    static QFileInfo SetAside(const QString& save);  // copies it to where the list of saves doesn't show it
     static void Keep(const QString& name, const FileNote& battle);
     static void Forget();  // nothing waits there any more
 };

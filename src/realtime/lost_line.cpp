@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
-constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
+constexpr float kAnswerTakes = 60;  // seconds; a player who hasn't answered by then isn't at the screen
+constexpr float kLineTakes = 20;    // one who waits longer for the line may have gone on at another device
 
 QString QuestionAfter(LineEnd why) {
     return Translate(why == LineEnd::Deserted ? "info-was away" : "error-disconnected from multiplayer");
@@ -43,8 +43,8 @@ void LostLine::OnCreate() {
 
 void LostLine::OnFrame() {
     if (Dialogs::IsConfirmationWindowOpen()) return;
-    CancelCall("Reconnect");  // he has answered
-    // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
+    CancelCall("Reconnect");  // the player has answered
+    // He has declined to reconnect, and then given an order, perhaps by the answer to another question.
     if (!reconnecting_.IsRunning() && std::exchange(hasOrdered_, false) && IsLost()) Remind();
 }
 
@@ -56,7 +56,7 @@ void LostLine::NoteOrder() {
 void LostLine::Tell(LineEnd why) {
     if (why != LineEnd::Lost) reconnecting_.Stop();
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
-    if (Session::now().isOver) return;      // he looks at how it has ended
+    if (Session::now().isOver) return;      // the player looks at how the war has ended
     why_ = why;
     Ask();
     Dialogs::ShowMessage(Translate("error-realtime connexion"), 2);
@@ -76,7 +76,8 @@ void LostLine::Ask() {
     AskAgainLater();
 }
 
-// Whoever has declined may look around in his own turn. In others' he can only wait, and they wait for him.
+// A player who has declined may look around in his own turn. In that of others he can only wait, and they
+// wait for him.
 void LostLine::AskAgainLater() {
     CancelCall("AskAgain");
     CallLater("AskAgain", 2 * kAnswerTakes, [this] {
@@ -86,14 +87,14 @@ void LostLine::AskAgainLater() {
     });
 }
 
-// Once a turn: he may want to look around in peace.
+// Once a turn: the player may want to look around in peace.
 void LostLine::Remind() {
     const Player* player = Turn::now().currPlayer;
     const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
     if (std::exchange(remindedIn_, turn) != turn) Ask();
 }
 
-// Nobody plays on in a copy of his own, where he would get the others' turns.
+// Without the room nobody plays on in this battle: the turns of the others would fall to him.
 void LostLine::LeaveRoom(const QString& why, bool isRoomGone) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
@@ -110,7 +111,7 @@ void LostLine::Reconnect(RoomClient::Return how) {
 Routine LostLine::CR_ReconnectCoroutine(RoomClient::Return how) {
     const double begun = Clock::RealTime();
     while (!RoomClient::Instance->room()) {
-        if (!Peers::IsRealtimeMultiplayer()) co_return;  // he has given up
+        if (!Peers::IsRealtimeMultiplayer()) co_return;  // the player has left the battle
         if (Clock::RealTime() > begun + kLineTakes) how = RoomClient::Return::ByItself;
         RoomClient::Instance->Rejoin(how);
         Dialogs::ShowMessage(Translate("info-multiplayer reconnecting"), 2);

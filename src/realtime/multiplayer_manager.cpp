@@ -29,17 +29,17 @@
 #include <algorithm>
 #include <utility>
 
-// Before all others: they open the scene with the same dice on every device. Its first frame comes before
-// theirs too.
+// Created first: what follows opens the battle with the same dice on every device. Its first frame comes
+// before the others', too.
 static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game},
                                                                     {.creation = Creation::Services,
                                                                      .frame = FrameStep::News});
 
 namespace {
 
-constexpr float kOpens = 3;  // seconds, until a battle has begun
+constexpr float kOpens = 3;  // seconds that a battle takes to begin
 constexpr qsizetype kMostUnpacked = 16 << 20;
-constexpr qsizetype kMostInflation = 200;  // times as large as it came
+constexpr qsizetype kMostInflation = 200;  // so many times as large as it came
 
 void Tell(const QString& text, float seconds = 2) {
     Dialogs::ShowMessage(text, seconds);
@@ -70,7 +70,7 @@ void MultiplayerManager::LogError(const QString& message, bool displayOnUI) {
     if (displayOnUI) Tell(Markup::Escape(message), 3);
 }
 
-// Whoever sends nothing else would fill screen and log.
+// Only that one is told: a peer who sends nothing but faulty calls would fill screen and log.
 bool MultiplayerManager::IsFirstFailure(const Sender& sender) {
     return !Instance || ++Instance->failures_[sender.account] == 1;
 }
@@ -124,7 +124,7 @@ void MultiplayerManager::OnFirstFrame() {
     if (!room) return;
     LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
     CallLater("SaveBeginning", kOpens, [name = room->name, battle = room->battle] {
-        const auto kept = LastRoom::FindGame(name);  // without one, a program that is killed now has nothing
+        const auto kept = LastRoom::FindGame(name);  // without a save, a program killed now would lose all
         if (!kept || kept->calls.game.battle != battle) SaveInNextSlot();
     });
     SharedWar::OfferLaterSave(*room);
@@ -143,8 +143,8 @@ void MultiplayerManager::OnDestroy() {
     listener_.End();
     RoomClient* const rooms = RoomClient::Instance;
     if (rooms) rooms->isHeldBack = false;
-    if (rooms && Host::HasQuit()) {                // the battle has been saved as the room's
-        rooms->LeaveRoom(!Session::now().isOver);  // no place waits where the war has ended
+    if (rooms && Host::HasQuit()) {                // the battle has been saved by then
+        rooms->LeaveRoom(!Session::now().isOver);  // no seat waits where the war has ended
         rooms->Disconnect();
     }
     for (const auto& [account, count] : failures_) {
@@ -165,7 +165,7 @@ void MultiplayerManager::Dispatch(uint16_t to, const QByteArray& kind,
     BattleCalls::Instance->Send(to == SentTo::kAll ? HearersOf(kind, arguments) : to, kind, content);
 }
 
-// All hear it, the sender too: after a whole game has come, each knows what it lacks (BattleCalls).
+// All members hear it, this device too, which so knows that it has been heard (BattleCalls).
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(SentTo::kAll, name.toUtf8(), arguments);
@@ -202,17 +202,17 @@ void MultiplayerManager::ForceFullDataResync() {
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
-    AgreeOnHexes();  // he may have opened his save
+    AgreeOnHexes();  // the member may have opened a save
 }
 
 void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
-    AgreeOnHexes();  // whoever loads a game works some things out anew
+    AgreeOnHexes();  // a device that loads a game works some things out anew
     if (!Peers::IsMasterClient() || member.number == RoomClient::Instance->room()->me) return;
     Tell(Translate("info-sending map to") + Markup::Escape(member.name) + " ...");
     ForceFullDataResync();
 }
 
-// First when he leaves, then when his place has waited in vain.
+// Called when the member leaves, and again when his seat has waited in vain.
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
     const bool hasWaited = !member.isHere && !RoomClient::Instance->room()->members.contains(member.number);

@@ -22,7 +22,7 @@ class MultiplayerManager : public Component {
 
     static bool IsRealtimeMultiplayer() { return Peers::IsRealtimeMultiplayer(); }
     static void RPC(const QString& name, const Peers::Arguments& arguments);
-    // To all members ("A"), all others ("O"), or the one of that name.
+    // `target`: all members ("A"), all others ("O"), or the name of one.
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
@@ -30,8 +30,9 @@ class MultiplayerManager : public Component {
     void Reconnect();
 
     static void LogError(const QString& message, bool displayOnUI);
-    // What a peer sent, if he may; plain as a part of news, which are packed as a whole. Failures stay here;
-    // the first of each peer is told to the player.
+    // Carries out a call that a peer has sent, if that peer may send it. `isPlain`: it isn't packed, since it
+    // came with others in one packed message. A call that fails does no harm; the player reads of the first
+    // of each peer.
     static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender,
                       bool isPlain = false);
 
@@ -50,7 +51,7 @@ class MultiplayerManager : public Component {
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
     RoomListener listener_;
-    std::map<QUuid, int> failures_;  // of each peer's calls
+    std::map<QUuid, int> failures_;  // how many calls of each account have failed
     LostLine* lostLine_ = nullptr;   // none outside a room
     bool isOpening_ = true;
 };

@@ -20,7 +20,7 @@ auto& KnownCalls() {
     return known;
 }
 
-// Some calls share a kind, and their second value tells which it is. None for those that mean nothing yet.
+// Some calls share a kind: their second value, one of SyncActions, tells them apart. None for unknown ones.
 const KnownCall* FindCall(const QByteArray& kind, const Peers::Arguments& values) {
     const auto& known = KnownCalls();
     auto found = known.lower_bound({kind, -1});

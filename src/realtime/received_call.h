@@ -4,7 +4,7 @@
 //         if (const auto unit = FindUnit(call.unitID, call.owner)) LeaveMap(*unit);
 //     });
 //
-// It does nothing when the nation or the unit isn't there. What it sets off is told to nobody.
+// A call does nothing when its nation or unit isn't there. What it sets off here isn't told to peers.
 #pragma once
 
 #include "calls/tell.h"
@@ -16,7 +16,7 @@ namespace Received {
 
 using Apply = std::function<void(const Peers::Arguments&)>;
 using Blank = Peers::Arguments (*)();
-// The action is one of SyncActions, or -1.
+// `action`: one of SyncActions, for the kind of call that carries one; else -1.
 void Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply, Blank blank);
 
 // How each known call is written: a value of each type that it carries, still empty.
@@ -30,10 +30,10 @@ std::vector<Form> AllForms();
 // game that they carry.
 const QByteArray& Mark();
 
-// None for an unknown one.
+// None for an unknown call.
 std::optional<Calls::SentBy> WhoSends(const QByteArray& kind, const Peers::Arguments& values);
 
-// Gives false when nobody knows the kind. Throws what the call fails with.
+// Gives false when the kind is unknown. Throws what the call fails with.
 bool Run(const QByteArray& kind, const Peers::Arguments& values);
 
 inline QByteArray KindOfEvent(int code) {

@@ -25,12 +25,12 @@ struct Known {
 };
 
 enum class Step {
-    Wait,      // for somebody else
+    Wait,      // until something changes
     Enter,     // `room`: a war has only one
     Host,      // the war, since nobody is there
-    Offer,     // the own game of the room's war, in its lobby
-    PassLead,  // of the lobby, to `member`, who has a later one
-    GiveUp     // nobody there has the room's game any more, or it is gone
+    Offer,     // this device's game, to the lobby that it leads
+    PassLead,  // of the lobby, to `member`, who has a later save
+    GiveUp     // nobody in the lobby has its game any more, or the room is gone
 };
 struct Next {
     Step step = Step::Wait;
@@ -39,8 +39,8 @@ struct Next {
 };
 Next FindNext(const Known& known);
 
-// Whose game a lobby plays: the latest that somebody there has, also if he has just lost the line. None if
-// nobody has any.
+// The member whose game a lobby plays: it is the latest that somebody there has. He may just have lost the
+// line. None if nobody has a game.
 const RoomClient::Member* FindHost(const RoomClient::Room& room);
 // RoomProperties::REACHED of a host whose game nobody has played yet
 inline constexpr char kNewWar[] = "0";

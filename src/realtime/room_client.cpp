@@ -87,7 +87,7 @@ void RoomClient::OnCreate() {
     Install(Peers::LeaveRoom, [this](bool staysInactive) { LeaveRoom(staysInactive); });
 }
 
-// What members send each other is for the scene that comes.
+// While a scene loads, all waits: what members send each other is for the next one.
 bool RoomClient::MayHear() const {
     return !Scenes::IsLoading() && !isHeldBack;
 }
@@ -219,7 +219,7 @@ void RoomClient::Hear(const LineMessage& message) {
     if (const auto gone = message.as<RoomMessages::Gone>()) return HearGone(gone->member);
     if (const auto room = message.as<RoomMessages::Room>()) return HearRoom(*room);
     const auto game = message.as<RoomMessages::Game>();
-    if (game && game->question == lastQuestion_) onGame(game->isCurrent);  // others may still be on their way
+    if (game && game->question == lastQuestion_) onGame(game->isCurrent);  // older answers don't count
     const auto wanted = message.as<RoomMessages::Wanted>();
     if (wanted && room_->members.contains(wanted->member)) onGameWanted(room_->members.at(wanted->member));
 }
@@ -237,7 +237,7 @@ void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
     if (news.all) {
         rooms_.clear();
         hasAllRooms_ = false;
-        Say(RoomMessages::List{});  // answered behind all of it
+        Say(RoomMessages::List{});  // the answer comes behind the whole list
     }
     people_ = news.people;
     for (const QString& name : news.gone) rooms_.erase(name);
@@ -247,7 +247,7 @@ void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
 }
 
 void RoomClient::HearJoined(const RoomMessages::Joined& news) {
-    if (room_) HearLeft({});  // a lobby, for this one
+    if (room_) HearLeft({});  // the player has left a lobby for this room
     isEntering_ = isCreating_ = hasLostRoom_ = hasAllRooms_ = false;
     if (news.protocol != RoomMessages::kProtocol) {
         LeaveRoom();

@@ -32,7 +32,7 @@ class RoomClient : public ServiceLine {
     // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
 
     struct Wishes {
-        QString name, password;  // of the room, and its lock: without one it is open to all
+        QString name, password;  // the latter as LockOf gives it: without one the room is open to all
         int most = 2;            // people, 2 to 16
         QJsonObject listed;      // properties that the lobby shows
         QJsonObject inside;      // properties for members alone
@@ -124,12 +124,12 @@ class RoomClient : public ServiceLine {
     // Only the master's wishes count.
     void SetRoomProperties(const QJsonObject& changes);
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
-    void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
-    void OpenLobby();              // whoever loses the line there has a minute to come back
+    void SetWaiting(int seconds);  // so long the seat of a member who has lost the line waits: 0 to 600
+    void OpenLobby();              // a member who loses the line there has a minute to come back
     void Kick(int member);
     void PassLead(int member);
     void LoadSceneForAll(const QString& scene);
-    Listeners<QString> onScene;  // the master's wish
+    Listeners<QString> onScene;  // what the master has passed to LoadSceneForAll
 
     // What members send each other, in one order for the whole room.
 
@@ -138,7 +138,7 @@ class RoomClient : public ServiceLine {
         QByteArray content;
     };
     static constexpr qsizetype kMostContent = 1'000'000;
-    // To a member, or as SentTo says. False: too long, or no room.
+    // To the member of that number, or as SentTo says. False: too long, or no room.
     bool Send(uint16_t to, const QByteArray& kind, const QByteArray& content);
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
@@ -168,7 +168,7 @@ class RoomClient : public ServiceLine {
     void HearRoom(const RoomMessages::Room& news);
     void HearLeft(const QString& why);
 
-    const int device_;  // tells it from others of the player
+    const int device_;  // tells this device from others of the same player
     int lastQuestion_ = 0;
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;

@@ -172,7 +172,7 @@ QJsonObject RoomGame::DescribePeople(const GameData& game, const std::set<QUuid>
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
         const QString own = FindOwnNation(game.leaders, *one->account).text();
-        QJsonObject person{{"name", one->name.isEmpty() ? own : one->name},  // a save of before
+        QJsonObject person{{"name", one->name.isEmpty() ? own : one->name},  // an older save lacks it
                            {"nation", own}};
         const Player* const nation = game.TryFindPlayerByName(own);
         if (nation && nation->GameOutcome == GameOutcomes::DEFEAT) person["hasSurrendered"] = true;
@@ -187,7 +187,7 @@ std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClien
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
-        nation->UserId.reset();  // of another evening
+        nation->UserId.reset();  // who led it on another evening
         const auto chose = [&](const auto& one) { return one.second.nation == nation->Name.text(); };
         const auto member = std::ranges::find_if(room.members, chose);
         if (member != room.members.end()) {
@@ -200,7 +200,7 @@ std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClien
 }
 
 void RoomGame::PlayAlone(GameData& game) {
-    if (std::ranges::none_of(game.listOfPlayers, &Player::IsLocalClientPlayer)) return;  // another's save
+    if (std::ranges::none_of(game.listOfPlayers, &Player::IsLocalClientPlayer)) return;  // a friend's save
     game.leftAs.clear();
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers)
         nation->IsComputer = !nation->IsLocalClientPlayer();

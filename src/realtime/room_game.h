@@ -1,4 +1,4 @@
-// A game as the people of a room play it: by one set of rules, each with a nation of his own.
+// A game as the members of a room play it: by one set of rules, each with a nation of his own.
 #pragma once
 
 #include "realtime/room_client.h"
@@ -10,15 +10,15 @@ struct Player;
 
 namespace RoomGame {
 
-// Gets one ready to be hosted, by its own rules if it has any, else by those of this device's player.
+// Gets a game ready to be hosted, by its own rules if it has any, else by those of this device's player.
 void Prepare(GameData& game);
 
-// To be hosted again: the computer gives back what people have ever led.
+// For a game that is hosted again: the computer gives back the nations that people have ever led.
 void FreeNations(GameData& game);
 // Whether anybody who comes may lead the nation: its host wants a person there, or the war goes on, it has
 // towns, and no person has led it yet.
 bool IsOpen(const Player& nation, const GameData& game);
-void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
+void RememberLeaders(GameData& game);  // notes in GameData::leaders who leads its nations now
 
 // Whose nations the game's are, as RoomProperties::PEOPLE tells it. Whoever was removed from the room's war
 // stays so, whichever game it plays.

@@ -1,4 +1,4 @@
-// What somebody hears of the rooms until he ends it. The rooms may have ended before.
+// What a component hears of the rooms, until its End. RoomClient may be gone by then.
 #pragma once
 
 #include "realtime/room_client.h"

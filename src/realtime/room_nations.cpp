@@ -29,7 +29,7 @@
 #include <algorithm>
 #include <utility>
 
-// Behind MultiplayerManager, which hears the others first
+// Created after MultiplayerManager, which is the first to hear who comes and goes.
 static const InScene<RoomNations> kRoomNationsInScene({Scene::Game}, {.creation = Creation::Services,
                                                                       .frame = FrameStep::News});
 

@@ -9,9 +9,9 @@ struct Sender {
     QUuid account;
     bool isMaster = false;
 };
-// False for kinds that nobody knows, too.
+// False for unknown kinds, too.
 bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Arguments& values);
-// As what this device sends a call to all: kAll for an order by its player, in his turn or about his nation,
-// whether or not he is the room's master. kAside if it is a drawing, or news that he has read: nobody has
-// played by that. Anything else he decides as the master.
+// How this device marks a call that goes to all members (SentTo). An order by its player, in his turn or
+// about his nation, is kAll, whether or not he is the room's master. What changes nothing in the war is
+// kAside: a drawing, or that he has read some news. Anything else is kDecision: only the master may take it.
 uint16_t HearersOf(const QByteArray& kind, const Peers::Arguments& values);

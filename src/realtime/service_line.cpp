@@ -22,7 +22,7 @@ QString ServiceLine::PreferredRegion() {
     return isOffered || offered.empty() ? own : offered.front();
 }
 
-// https://host/way becomes wss://host/way/v1/rooms?version=8.5.0
+// "https://host/way" becomes "wss://host/way/v1/rooms?version=8.5.0".
 static QString AddressOf(const QString& region, const QString& place) {
     for (const OnlineSettings::Region& one : OnlineSettings::Instance().regions) {
         if (one.name != region) continue;
@@ -38,7 +38,7 @@ bool ServiceLine::Connect(const QString& region) {
     const QString address = AddressOf(region, place_);
     if (address.isEmpty() || !Server::IsUserAuthenticated()) return false;
     region_ = region;
-    heard_ = std::make_shared<std::deque<Heard>>();  // a former line speaks into its own
+    heard_ = std::make_shared<std::deque<Heard>>();  // what a former line still says goes nowhere
     const auto hear = [heard = heard_](Heard::Kind kind) {
         return [heard, kind](const auto&... content) { heard->push_back({kind, QByteArray(content...)}); };
     };

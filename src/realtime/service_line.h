@@ -19,21 +19,21 @@ class ServiceLine : public Component {
     Q_OBJECT
 
   public:
-    static constexpr char kVersion[] = "8.5.0";  // of what is said; only players of the same meet
+    static constexpr char kVersion[] = "8.5.0";  // only devices of the same version meet
 
     // Without a login, or with an unknown region, it does nothing and gives false.
     bool Connect(const QString& region);
-    void Disconnect();  // nobody hears of it
+    void Disconnect();  // onDisconnected isn't heard
     bool isConnected() const { return isOpen_; }
     bool isConnecting() const { return socket_ && !isOpen_; }
     const QString& region() const { return region_; }
 
     static std::vector<QString> Regions();  // "EU"
-    // The player's, or the first when the service doesn't offer his.
+    // The one in the player's settings, or the first if the service doesn't offer that.
     static QString PreferredRegion();
 
     Listeners<> onConnected;
-    Listeners<LineEnd> onDisconnected;  // not after Disconnect
+    Listeners<LineEnd> onDisconnected;
 
   protected:
     explicit ServiceLine(QString place, QString more = {})
@@ -47,7 +47,7 @@ class ServiceLine : public Component {
 
     virtual void Hear(const LineMessage&) {}
     virtual void HearBytes(const QByteArray& /*bytes*/) {}
-    virtual bool MayHear() const { return true; }  // else all waits
+    virtual bool MayHear() const { return true; }  // false: all that comes waits
     virtual void Forget() {}                       // the line has ended
 
     void OnFrame() override;
@@ -58,7 +58,7 @@ class ServiceLine : public Component {
         QByteArray content;
     };
     const QString place_;  // of the service: "rooms"
-    const QString more_;   // of the address: "&calls=1a2b3c4d"
+    const QString more_;   // the address ends with it: "&calls=1a2b3c4d"
     QString region_;
     std::unique_ptr<Socket> socket_;
     std::shared_ptr<std::deque<Heard>> heard_ = std::make_shared<std::deque<Heard>>();

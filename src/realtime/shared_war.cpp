@@ -57,7 +57,8 @@ void SharedWar::NoteEvening(GameData& game) {
 bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     const HowFar own = FindReached(room.war);
     if (own.isNone() || own.room == room.since || room.me == room.master) return false;
-    for (const HowFar& played : room.evenings | std::views::reverse) {  // one room may have begun two battles
+    for (const HowFar& played :
+         room.evenings | std::views::reverse) {  // two may be of one room: the last counts
         if (played.room == own.room) return played.LacksOrdersOf(own);
     }
     return true;

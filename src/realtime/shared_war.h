@@ -1,4 +1,4 @@
-// A war that friends go on with on another day. Each has saves of it, at his own device. Which of them is the
+// A war with which friends go on on another day. Each has saves of it at his own device. Which save is the
 // latest is told by HowFar, and by nothing else.
 #pragma once
 
@@ -23,8 +23,8 @@ void NoteEvening(GameData& game);  // in GameData::evenings: the war goes on fro
 // What is played in the room lacks orders of this player: nobody else had heard them, or friends have gone
 // back to an older save.
 bool LosesOrdersIn(const RoomClient::Room& room);
-// In a battle that others have begun without this player: they read that he has a later save, and how to go
-// on from it. Once they have come as far, nobody would go back for his last orders.
+// In a battle that the others have begun without this device's later save: all read who has it, and how to go
+// on from it. Once they have come as far, nobody would go back for it.
 void OfferLaterSave(const RoomClient::Room& room);
 void TellWhoHasLaterSave(const Player& nation, int turn);
 

@@ -18,14 +18,14 @@ class Socket {
 
 namespace Sockets {
 
-// The cause when the service has ended the line: it wasn't lost.
+// The `cause` when the service has ended the line: it wasn't lost.
 inline constexpr char kHungUp[] = "DisconnectByServerLogic";
 
 struct Ears {
     std::function<void()> opened;
     std::function<void(const QByteArray& json)> text;
     std::function<void(const QByteArray& bytes)> bytes;
-    std::function<void(const QString& cause)> closed;  // or never opened. The last that is heard
+    std::function<void(const QString& cause)> closed;  // or never opened; nothing is heard after it
 };
 // `authorization` is the header's value.
 inline Port<std::unique_ptr<Socket>(const QString& address, const QByteArray& authorization,

@@ -4,7 +4,7 @@
 
 namespace {
 
-// One who has fallen is gone already: the other keeps what the fight has taught it.
+// The unit here, with what the fight has changed in it. None if it has fallen: then it is gone already.
 std::shared_ptr<Unit> Take(const std::shared_ptr<Unit>& sent) {
     const auto unit = FindUnit(sent);
     if (unit) CopyRole(*sent, *unit, UnitRole::Fought);

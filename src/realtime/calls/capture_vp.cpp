@@ -9,14 +9,15 @@ namespace {
 
 constexpr float kLongestWalk = 20;  // seconds
 
-// Its counter waits for the way that it has to show. The player's own has none: he has come back since.
+// A peer's counter may still be walking to the town. One of this device's player isn't: he has come back to
+// the battle since.
 Routine CR_ShowWhereItRests(UnitGO& unitGO) {
     if (!unitGO.unit->OwnerPlayer->IsLocalClientPlayer()) co_await Seconds(kLongestWalk);
     unitGO.position = QVector2D(unitGO.tileGO->position());
 }
 
-// Most walk on. But if their player's program ends first, he comes back to the others' game: there it stands
-// in the town that it has taken.
+// Most units that take a town walk on, which a later call tells. Should their player's program end before
+// that, he finds the unit in the town, in the game of the others.
 const ReceivedCall<Calls::CaptureVP> kCaptureVP([](Calls::CaptureVP& call) {
     TileGO& town = FindHex(call.column, call.row);
     const auto unit = FindUnit(call.unit);

@@ -29,8 +29,8 @@ Routine CR_Step(UnitGO& unitGO, const TileGO& from, const TileGO& to) {
     }
 }
 
-// A save on its way has told how far it had come (PutWalkersOnTheMap). In a town that it takes, the unit
-// stands before its counter has set out.
+// The game may have been saved while the unit walked, and then puts it where it was (PutWalkersOnTheMap). But
+// in a town that it takes on its way it stands before its counter has set out, which walks the whole way.
 void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& unitGO) {
     if (QVector2D(FindHex(path.front().X, path.front().Y).position()) == unitGO.position) return;
     const auto isHere = [&](Tile::Coordinates place) { return &FindHex(place.X, place.Y) == unitGO.tileGO; };
@@ -38,13 +38,13 @@ void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& un
     if (here != path.end()) path.erase(path.begin(), here);
 }
 
-// It may begin while a friend's unit still walks.
+// The player's own turn may begin while a friend's unit still walks: then the camera doesn't follow it.
 bool IsOwnTurn() {
     const Player* const playing = Turn::now().currPlayer;
     return playing && playing->IsLocalClientPlayer();
 }
 
-// It stands where it arrives already; its counter walks there.
+// The unit stands already where it arrives; its counter walks there.
 Routine CR_MoveUnitToTile(UnitGO& unitGO, std::vector<Tile::Coordinates> path) {
     const Map& map = *GameData::Instance().map;
     bool isHeard = false;
@@ -72,7 +72,7 @@ const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
     if (!unit) return;
     if (call.path.empty()) throw StoredDataError("a way without hexes");
     for (const Tile::Coordinates place : call.path) FindHex(place.X, place.Y);
-    if (UnitGO* const unitGO = unit->unitGO) LeaveHex(*unitGO);  // its type may change
+    if (UnitGO* const unitGO = unit->unitGO) LeaveHex(*unitGO);  // while its type is still the old one
     unit->SyncFromNetwork(*call.unit);
     UnitGO* const unitGO = unit->unitGO;
     if (!unitGO) return Log::Warning("UnitGO is null.");

@@ -21,12 +21,12 @@ namespace {
 
 constexpr qsizetype kMostTold = 16 << 20, kLargestNews = 64 << 20;
 
-OfBattle<QByteArray> told;  // of what events have done, as far as it has come
+OfBattle<QByteArray> told;  // the parts that have come of the message on what events have done
 
 void HearAll(const QByteArray& news, int32_t question) {
     const auto unpacked = news.isEmpty() ? QByteArray() : Inflate(news, kLargestNews);
     if (!unpacked) throw StoredDataError("news that can't be unpacked");
-    const Unsettled unsettled;  // nobody looks for the end of the war before all of it has happened
+    const Unsettled unsettled;  // whether the war has ended is asked once all of it has happened
     QDataStream calls(*unpacked);
     while (!calls.atEnd() && calls.status() == QDataStream::Ok) {
         QByteArray kind, content;
@@ -38,14 +38,14 @@ void HearAll(const QByteArray& news, int32_t question) {
     if (!Turn::now().currPlayer) return;
     // Towns may have new owners, with all the land around them.
     if (!news.isEmpty()) DoMapFogOfWar(Opening::Resumed);
-    // Whoever has taken a town meanwhile may go on.
+    // A unit of this player that has taken a town has waited for this, and may go on.
     if (UnitGO* const unitGO = FindUnitToCommand(); unitGO && !unitGO->isMoving) SelectUnit(*unitGO, false);
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
 }
 
 const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& part) {
-    if (part.before == 0) told->clear();  // a former master may have broken off
+    if (part.before == 0) told->clear();  // a former master may have gone in the middle of his message
     if (part.before != told->size() || part.before + std::ssize(part.calls) > kMostTold)
         throw StoredDataError("a part of news that doesn't fit");
     told->append(reinterpret_cast<const char*>(part.calls.data()), std::ssize(part.calls));

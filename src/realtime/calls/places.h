@@ -1,4 +1,4 @@
-// What many received calls look for.
+// How received calls find the units and hexes that they name.
 #pragma once
 
 #include "board/tile_go.h"
@@ -11,11 +11,11 @@
 #include "realtime/received_call.h"
 
 std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner);           // or none
-std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own one that it stands for
-// Makes one ready that joins a nation. False when its number is taken: two records would share a counter, and
-// the map would keep the one that goes.
+std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // this device's copy of the sent unit
+// Makes a sent unit ready to join a nation. False when its number is taken: two records would share a
+// counter, and the map would keep the one that goes.
 bool IsNew(const std::shared_ptr<Unit>& sent);
 TileGO& FindHex(int column, int row);  // outside the map it throws
 
-// The camera goes there, when the player wants to see what others do.
+// Moves the camera to the hex if the player wants to see what others do.
 void Follow(const TileGO& hex, const Player* actor);

@@ -1,13 +1,13 @@
 #include "board/counters.h"
 #include "realtime/calls/places.h"
 
-// Their movement and fuel come with a SyncUnit each.
+// The movement and fuel of both units come with a SyncUnit each.
 static const ReceivedCall<Calls::SwapUnits> kSwapUnits([](Calls::SwapUnits& call) {
     TileGO& placeOfSwapped = FindHex(call.swapped.column, call.swapped.row);
     TileGO& placeOfActing = FindHex(call.acting.column, call.acting.row);
     const auto swapped = FindUnit(call.swapped.unitID, call.swapped.owner);
     const auto acting = FindUnit(call.acting.unitID, call.acting.owner);
-    if (swapped == acting) return;  // it would keep both places, also when it is gone
+    if (swapped == acting) return;  // a single unit would hold both places for ever
     const auto put = [](const std::shared_ptr<Unit>& unit, TileGO& hex) {
         if (!unit || !unit->unitGO) return;
         unit->unitGO->tileGO = &hex;

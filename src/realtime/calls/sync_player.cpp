@@ -13,8 +13,8 @@ void CopyState(const Player& sent, Player& player) {
     RefreshAlliancesAndWarsForCurrentPlayers();
 }
 
-// Its units that have changed come along. When their order has too, all come, the others with their number
-// alone.
+// The nation comes with those of its units that have changed. If their order has changed too, all units come,
+// the unchanged ones with their number alone.
 void SettleUnits(const Player& sent, Player& player) {
     std::unordered_map<int32_t, std::shared_ptr<Unit>> known;
     for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) known[unit->ID] = unit;
@@ -23,7 +23,7 @@ void SettleUnits(const Player& sent, Player& player) {
         const auto found = record ? known.find(record->ID) : known.end();
         if (found == known.end()) continue;
         order.push_back(found->second);
-        known.erase(found);  // nobody stands in line twice
+        known.erase(found);  // no unit comes twice
         if (record->Name.isEmpty()) continue;
         Unit& unit = *order.back();
         CopyStored(*record, unit);
@@ -38,7 +38,7 @@ const ReceivedCall<Calls::SyncPlayer> kSyncPlayer([](Calls::SyncPlayer& call) {
     if (!call.player) throw StoredDataError("A call lacks its nation.");
     Player* player = GameData::Instance().TryFindPlayerByName(call.player->Name);
     if (!player) return;
-    const Symbol country = player->Country;  // one that has capitulated is called neutral
+    const Symbol country = player->Country;  // changes as the nation capitulates
     CopyState(*call.player, *player);
     SettleUnits(*call.player, *player);
     if (player->Country != country) RedrawNation(*player);

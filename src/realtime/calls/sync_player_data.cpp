@@ -1,4 +1,4 @@
-// Changes of one nation, which are repeated on the own copy of it.
+// Changes of one nation, which are repeated on this device's copy of it.
 #include "battle/diplomacy/treaties.h"
 #include "battle/nation/headquarters.h"
 #include "battle/nation/holdings.h"
@@ -11,8 +11,8 @@
 
 namespace {
 
-// Follows the same order with the value that was told, or a function of its own with the whole change.
-// Nothing happens to a nation that isn't there.
+// Calls `apply` with the nation and the value that was told, or with the whole change if it takes that.
+// Nothing happens if the nation isn't there.
 template <typename Change, auto apply>
 struct Repeated : ReceivedCall<Change> {
     Repeated()

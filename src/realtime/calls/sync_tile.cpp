@@ -23,7 +23,8 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
     const ActionTypes reason = call.reason.value_or(ActionTypes::NONE);
     if (reason == ActionTypes::ADD_VP) {
         if (!GameData::Instance().TryFindPlayerByName(sent.OwnerName)) return;
-        if (tile.OwnerName != sent.OwnerName) CheckForCapitulationEvents(tile);  // as its giver has
+        if (tile.OwnerName != sent.OwnerName)
+            CheckForCapitulationEvents(tile);  // as on the device that has given the town away
         tile.IsVictoryPoint = true;
         Own(tile, sent.OwnerName);
         hex.SetVPFlag();

@@ -2,7 +2,7 @@
 #include "board/counters.h"
 #include "realtime/calls/places.h"
 
-// The record that stands changes its owner: hexes and events point at it.
+// This device's own record of the unit changes its owner: hexes and events point at it.
 static const ReceivedCall<Calls::TransferUnit> kTransferUnit([](Calls::TransferUnit& call) {
     const auto unit = FindUnit(call.unit);
     Player* receiver = GameData::Instance().TryFindPlayerByName(call.receiver);
