@@ -3,10 +3,10 @@
 Attempts::Span& Attempts::SpanOf(const char* what, const QString& who, int seconds, Date now) {
     if (spans_.size() > many_) {
         spans_.removeIf([&](const auto& span) { return span->end <= now; });
-        many_ = std::max<qsizetype>(100'000, 2 * spans_.size());  // not at every call
+        many_ = std::max<qsizetype>(100'000, 2 * spans_.size());  // so that it doesn't search at every call
     }
     Span& span = spans_[what + (' ' + who)];
-    const bool isOver = span.end <= now || span.end > now.addSeconds(seconds);  // when the clock was set back
+    const bool isOver = span.end <= now || span.end > now.addSeconds(seconds);  // or the clock was set back
     if (span.count == 0 || isOver) span = {now.addSeconds(seconds), 0};
     return span;
 }

@@ -3,6 +3,6 @@
 
 #include "service/service.h"
 
-// His open games go, in running ones the computer takes his nations. Lines to rooms and chat are closed by
-// the service that has them (realtime/web_sockets.h).
+// The player's open games are removed, and in running ones the computer takes his nations. His lines to rooms
+// and chat are closed by the service that has them (realtime/web_sockets.h).
 void Ban(Service& service, const StoredAccount& account);

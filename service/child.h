@@ -13,8 +13,8 @@ namespace Child {
 inline void Prepare(
     QProcess& process, void (*limit)() = [] {}) {
 #if QT_VERSION >= QT_VERSION_CHECK(6, 6, 0)
-    // Else the child waits for a word of the service. If that is killed meanwhile, the child waits for ever,
-    // and keeps the port.
+    // Without it the child first waits for a word of the service. If the service is killed meanwhile, the
+    // child waits for ever, and keeps the port.
     process.setUnixProcessParameters(QProcess::UnixProcessFlag::UseVFork);
 #endif
     process.setChildProcessModifier([limit] {

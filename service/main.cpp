@@ -30,7 +30,7 @@ void AllowManyFiles() {
 void WriteLine(Log::Level level, const QString& text) {
     static constexpr const char* kLevels[] = {"debug", "info", "warning", "error"};
     if (level < Log::Level::Info) return;
-    constexpr qsizetype kHalf = 200;  // strangers have a say in it
+    constexpr qsizetype kHalf = 200;  // long lines are cut: strangers can write into them
     const QString line = text.size() > 2 * kHalf ? text.left(kHalf) + "..." + text.right(kHalf) : text;
     const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd hh:mm:ss");
     std::fprintf(stderr, "%s %s: %s\n", qPrintable(time), kLevels[int(level)], qUtf8Printable(line));
@@ -49,7 +49,7 @@ int SetBanned(Service& service, const QString& name, bool isBanned) {
     return Say(who + (isBanned ? " is banned." : " is welcome again."), 0);
 }
 
-// What serves nobody works on what a service has written. Elsewhere it would find nobody, or copy nothing.
+// Banning and copying need the database of a service. In another folder they would find nobody.
 bool IsDatabaseThere(const Options& options) {
     return !options.settings.database.isEmpty() || QFile::exists(Store::FileIn(options.settings.folder));
 }
@@ -79,11 +79,11 @@ int Serve(const Options& options, Service& service,
         std::printf("Port %d can't be used: another program has it, or it isn't allowed.\n", options.port);
         return 1;
     }
-    service.store();  // tells now when there is no database. An older service had the port
+    service.store();  // fails now if there is no database. Before, a running service had the port
     std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
                 qPrintable(options.settings.folder));
     std::fflush(stdout);
-    constexpr int kPatience = 10'000;  // milliseconds, for whoever reads his last answer slowly
+    constexpr int kPatience = 10'000;  // milliseconds, for clients that read their last reply slowly
     const Termination termination([&] {
         Log::Info("The service ends.");
         front.Finish(QCoreApplication::quit);

@@ -63,7 +63,7 @@ QByteArray ReadFile(const QString& path) {
     return file.readAll();
 }
 
-// Else the service would run, and nobody could speak to it.
+// The key is that of the certificate. With another one the service would run, and nobody could speak to it.
 bool BelongTogether(const QSslConfiguration& tls) {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) return true;

@@ -10,7 +10,7 @@
 struct Options {
     ServiceSettings settings;
     quint16 port = 0;
-    std::optional<QSslConfiguration> certificate;  // with one it speaks to other machines
+    std::optional<QSslConfiguration> certificate;  // without one the service is there for this machine alone
     // What to do instead of serving
     QString ban, unban, backup;
 };

@@ -75,7 +75,8 @@ void Authorize(Call& call) {
     call.caller = *caller;
 }
 
-// Who has done or tried what, and from where. Paths that somebody without a login asks for may hold secrets.
+// Writes into the log who has done or tried what, and from where. Without a login the path isn't written: it
+// may hold a secret.
 void WriteDown(const Route& route, const Call& call, const QString& result) {
     constexpr int kMostLines = 300, kMinute = 60;
     const bool isNews =

@@ -17,7 +17,7 @@ class Service {
 
     // Gives a reply whatever is asked. `address` is where the request came from.
     FrontReply Answer(const WebRequest& request, const QString& address = {});
-    // Whether a game has to be read for it, which takes long.
+    // Whether a game has to be read for the reply, which takes long.
     static bool ReadsGame(const WebRequest& request);
 
     Store& store();

@@ -9,17 +9,17 @@
 struct ServiceSettings {
     QString folder;       // of its data
     QString database;     // postgresql://user:password@host/name; empty: a file in the folder
-    QString address;      // that players' browsers reach, for the links in mails
+    QString address;      // at which players' browsers reach the service, for the links in mails
     QString mailCommand;  // reads a mail; empty: accounts start confirmed and codes lie in the folder
     QString sender = "vardenhold@localhost";
 
-    // For each address that requests come from
+    // Limits for each address from which requests come
     int loginsAMinute = 10;
     int registrationsAnHour = 5;
 
-    // Copies count together.
+    // Copies of these settings share them.
     std::shared_ptr<Attempts> attempts = std::make_shared<Attempts>();
-    std::shared_ptr<OneEach> senders = std::make_shared<OneEach>();  // of games that are read just now
+    std::shared_ptr<OneEach> senders = std::make_shared<OneEach>();  // accounts whose games are being read
 
     std::function<Date()> now = UtcNow;
 };

@@ -7,12 +7,12 @@
 
 struct Admission {
     QUuid account;
-    qint64 mostBody = 0;  // that it may send now
+    qint64 mostBody = 0;  // bytes that the client may send now
 
     // By WebSocket
     enum Place { Rooms, Chat } place = Rooms;
     QString name;
-    QString version, calls;  // of its game, and how that writes them
+    QString version, calls;  // of the client's game, and the form in which it writes calls
     QString token;
 };
 

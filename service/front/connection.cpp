@@ -42,7 +42,8 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
     socket_->setParent(this);
     socket_->setReadBufferSize(4 * kChunk);
     socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-    // What the system takes counts as progress: with more of it a slow reader seems to stand still.
+    // A client makes progress whenever the system takes bytes for it. With a larger buffer that happens so
+    // seldom that a slow reader seems to stand still.
     socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, front.limits_.piece);
     connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
     if (auto* tls = qobject_cast<QSslSocket*>(socket_)) {
@@ -68,7 +69,8 @@ const http_parser_settings& Connection::Callbacks() {
             return 0;
         };
         on.on_header_field = [](http_parser* parser, const char* text, size_t size) {
-            if (QByteArrayView(text, qsizetype(size)).contains(' ')) return 1;  // proxies read it differently
+            if (QByteArrayView(text, qsizetype(size)).contains(' '))
+                return 1;  // proxies disagree on what that means
             Connection& self = Of(parser);
             auto& headers = self.request_.headers.list;
             if (std::exchange(self.isValue_, false) || headers.empty()) headers.emplace_back();
@@ -157,7 +159,7 @@ int Connection::OnBody(const char* bytes, size_t size) {
     const qsizetype before = pieces();
     request_.body.append(bytes, qsizetype(size));
     front_.bodies_ += qint64(size);
-    // Those who are slow on purpose don't fill the room of all.
+    // Once half of the memory is taken, nobody gets more time: some clients are slow on purpose.
     const bool hasTime = !account_.isNull() && front_.bodies_ < front_.limits_.allBodies / 2;
     if (hasTime && pieces() > before) Await(front_.limits_.seconds);
     const bool isTooLarge = request_.body.size() > mostBody_;
@@ -177,7 +179,7 @@ void Connection::Drop(const WebReply& reply) {
     request_.body.clear();
 }
 
-// Before it fills the memory.
+// Asks whether the client may send its large body, before that fills the memory.
 void Connection::AskForBody() {
     WebRequest question{request_.method, request_.path, request_.headers, {}};
     question.headers.set("Expect", "100-continue");
@@ -285,7 +287,7 @@ void Connection::Send(const FrontReply& reply) {
 void Connection::OnWritten() {
     if (state_ != Sending) return;
     movedAt_ = front_.now_();
-    Await(front_.limits_.seconds);  // the reply moves on
+    Await(front_.limits_.seconds);  // the client reads on
     if (BytesBehind(*socket_) > 0) return;
     ForgetReply();
     if (mustClose_) {

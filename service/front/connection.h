@@ -16,13 +16,13 @@ class Connection : public QObject {
     ~Connection() override;
 
     void Send(const FrontReply& reply);
-    void Finish();  // without another request
+    void Finish();  // closes after the request that is being answered
     struct Reply {
         qint64 size = 0;
         quint64 number = 0;
     };
-    const Reply& reply() const { return reply_; }  // that is on its way
-    void Cut();                                    // gives its memory back at once
+    const Reply& reply() const { return reply_; }  // the one on its way
+    void Cut();                                    // breaks off the reply, whose memory is needed
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
     const QString& address() const { return networks_.front().name; }
@@ -39,9 +39,9 @@ class Connection : public QObject {
     void AskForBody();
     void OnBodyAnswer(const FrontReply& reply);
     void OnWritten();
-    void Refuse(WebReply reply);                // and close
-    void Drop(const WebReply& reply);           // the body, and give this reply when it has come
-    void HandOver(const Admission& admission);  // to whoever talks by WebSocket
+    void Refuse(WebReply reply);                // and closes
+    void Drop(const WebReply& reply);           // reads the body without keeping it, and replies then
+    void HandOver(const Admission& admission);  // gives the socket away (WebFront::onUpgrade)
     void Await(int seconds) { deadline_ = front_.now_() + qint64(seconds) * 1000; }
     void ForgetRequest();
     void ForgetReply();
@@ -54,17 +54,18 @@ class Connection : public QObject {
     qint64 deadline_ = kNever;
     qint64 movedAt_;
     http_parser parser_;
-    QByteArray unread_;  // that came with the request before
-    QByteArray head_;    // as it came: a WebSocket begins with reading it again
+    QByteArray unread_;  // bytes of the next request that came with the last
+    QByteArray head_;    // of the request, as it came: a WebSocket reads it again
     WebRequest request_;
     QByteArray url_;
-    bool isValue_ = false;  // of a header, not its name
+    bool isValue_ = false;  // the parser is in a header's value, not in its name
     bool isComplete_ = false;
     enum { Reading, Asking, Answering, Sending } state_ = Reading;
     qint64 mostBody_;
-    QUuid account_;                    // that sends a large body
-    std::optional<WebReply> refusal_;  // the body is read and dropped, so that the client hears it
-    bool isWaiting_ = false;           // the client, for leave to send the body
+    QUuid account_;  // of the client, while it sends a large body
+    std::optional<WebReply>
+        refusal_;             // is sent once the body has come, since the client hears nothing before
+    bool isWaiting_ = false;  // the client asks for leave before it sends the body
     Reply reply_;
     bool mustClose_ = false;  // after the reply
 };

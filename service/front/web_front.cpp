@@ -7,8 +7,8 @@
 
 namespace {
 
-// Gives connections away before their handshake, which may never come: the front's limits and patience are
-// for them too.
+// Gives connections to the front before their TLS handshake, which may never come, so that the front's limits
+// and patience hold for them too.
 class TlsServer : public QTcpServer {
   public:
     explicit TlsServer(const QSslConfiguration& certificate) : certificate_(certificate) {}
@@ -48,7 +48,7 @@ WebFront::~WebFront() {
     hasJobs_.notify_all();
     hasRoom_.notify_all();
     for (std::thread& thread : threads_) thread.join();
-    // They give back what they hold.
+    // Connections give back what they hold of the front as they are destroyed.
     const QObjectList children = this->children();
     for (QObject* child : children) delete dynamic_cast<Connection*>(child);
 }
@@ -60,7 +60,7 @@ bool WebFront::Listen(const QHostAddress& address, quint16 port,
     server_->setListenBacklogSize(kWaiting);
     server_->setMaxPendingConnections(kWaiting);
     connect(server_.get(), &QTcpServer::pendingConnectionAvailable, this, &WebFront::Accept);
-    // Out of files, say: Qt stops listening for good then.
+    // After an error, as when the system is out of files, Qt stops listening for good.
     connect(server_.get(), &QTcpServer::acceptError, this, [this] {
         Log::Warning("A connection was lost: " + server_->errorString());
         QTimer::singleShot(1000, server_.get(), &QTcpServer::resumeAccepting);
@@ -89,20 +89,20 @@ void WebFront::Accept() {
     }
 }
 
-// Where all places are taken, who holds most of them loses some: those that have been silent for longest.
+// All places are taken: the households that hold most of them lose those that have been silent for longest.
 void WebFront::MakeRoom() {
     std::vector<Connection*> all;
     for (const auto& [number, connection] : connections_) all.push_back(connection);
     std::ranges::sort(all, std::greater(), &Connection::movedAt);
     QHash<QString, int> held;
-    std::vector<std::pair<int, Connection*>> shares;  // how many a home had before this one
+    std::vector<std::pair<int, Connection*>> shares;  // how many its household has that were heard later
     for (Connection* connection : all) {
         int share = 0;
         for (const Network& network : connection->networks())
             share = std::max(share, held[network.name]++ / network.homes);
         shares.emplace_back(share, connection);
     }
-    // Several, since it takes a while to find them.
+    // Several at once, since it takes a while to find them.
     const auto some = shares.begin() + std::max(1, limits_.connections / 20);
     std::ranges::partial_sort(shares, some, std::greater(), &std::pair<int, Connection*>::first);
     std::for_each(shares.begin(), some, [this](const auto& one) { Close(*one.second); });
@@ -123,7 +123,7 @@ void WebFront::Finish(std::function<void()> isDone) {
     for (const auto& [number, connection] : std::unordered_map(connections_)) connection->Finish();
 }
 
-// One account doesn't fill the memory for all.
+// An account sends a few large bodies at a time: it can't fill the memory of all.
 bool WebFront::AdmitBody(const QUuid& account) {
     int& count = largeBodies_[account];
     return count < limits_.largeBodiesAnAccount && ++count > 0;
@@ -134,7 +134,8 @@ void WebFront::ForgetBody(const QUuid& account, qint64 size) {
     if (!account.isNull() && --largeBodies_[account] == 0) largeBodies_.remove(account);
 }
 
-// Where most is on the way, whoever has read at his for longest has to ask again.
+// The replies on their way take too much memory: of the address that has most, the oldest is broken off, and
+// its client has to ask again.
 void WebFront::MakeRoomForReplies() {
     while (replies_ > limits_.allReplies) {
         QHash<QString, qint64> sizes;

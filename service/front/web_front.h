@@ -20,16 +20,16 @@ class Connection;
 
 struct FrontLimits {
     uint32_t header = 16 * 1024;
-    qint64 smallBody = 16 * 1024;  // that anybody may send
+    qint64 smallBody = 16 * 1024;  // bytes that anybody may send without being asked who it is
     qint64 body = 12 * 1024 * 1024;
-    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
+    qint64 allBodies = 1024LL * 1024 * 1024;  // of requests that are read or answered
     qint64 allReplies = 256LL * 1024 * 1024;  // on their way: one account can ask for many
-    int largeBodiesAnAccount = 4;             // of these
+    int largeBodiesAnAccount = 4;             // at a time
     int seconds = 30;                         // for a request to come in, or for the next piece
     int idleSeconds = 75;                     // between two requests
     int connections = 10'000;
     int connectionsAnAddress = 1000;
-    int piece = 256 * 1024;  // of a large body or a reply: who is slow has time for each
+    int piece = 256 * 1024;  // bytes of a large body or a reply, for each of which a client has `seconds`
 };
 
 class WebFront : public QObject {
@@ -37,9 +37,9 @@ class WebFront : public QObject {
     // A request with a large body is answered twice. At first only its head is there, with "Expect:
     // 100-continue": status 100 admits the body, anything else refuses it.
     using Answer = std::function<FrontReply(const WebRequest& request, const QString& address)>;
-    // Called in each thread once, so that it can have what is its own.
+    // Called once in each thread: threads share no answer, and so no database connection.
     using MakeAnswer = std::function<Answer()>;
-    // Slow requests wait for each other: half of the threads leave them alone.
+    // Slow requests get half of the threads at most, so that quick ones needn't wait for them.
     using IsSlow = std::function<bool(const WebRequest& request)>;
 
     using Clock = std::function<qint64()>;  // milliseconds
@@ -66,7 +66,7 @@ class WebFront : public QObject {
         quint64 connection;
         WebRequest request;
         QString address;
-        QUuid account = {};  // that sends a large body
+        QUuid account = {};  // of the client, if it sends a large body
     };
 
     void Accept();
@@ -97,7 +97,7 @@ class WebFront : public QObject {
     std::condition_variable hasJobs_, hasRoom_;
     qint64 handedOver_ = 0;  // bytes of replies that wait to be sent: threads don't run ahead of the sockets
     std::deque<Job> jobs_, slowJobs_;
-    size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow ones
+    size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow requests
     bool isEnding_ = false;
     std::vector<std::thread> threads_;
 };

@@ -25,7 +25,7 @@ void Limit(int resource, rlim_t most) {
     setrlimit(__rlimit_resource(resource), &limit);
 }
 
-// From now on. The system ends whoever takes more.
+// Counts from now on. The system ends a process that takes more.
 void LimitProcessorTime(rlim_t seconds) {
     rusage used{};
     rlimit limit{};
@@ -145,7 +145,7 @@ std::optional<TurnOrder> GameProcess::Read(const QByteArray& game,
     const bool isUsed = bool(process_);
     if (!process_) Start();
     if (!Ask(question, answer)) {
-        // A bad game lets it crash or wait. One that ended by itself wasn't able to read any.
+        // Over a bad game the process crashes or hangs. One that ended by itself couldn't read any game.
         const bool hasEnded = process_->state() == QProcess::NotRunning;
         const bool isUnable = hasEnded && (process_->error() == QProcess::FailedToStart ||
                                            (process_->exitStatus() == QProcess::NormalExit && !isUsed));
@@ -155,7 +155,7 @@ std::optional<TurnOrder> GameProcess::Read(const QByteArray& game,
             Log::Warning("A game ended the process that read it.");
             return {};
         }
-        // What it had read before may be to blame.
+        // A game that the process had read before may be to blame: a new one tries again.
         return Read(game, people);
     }
     QDataStream read(answer);

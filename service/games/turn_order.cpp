@@ -15,7 +15,7 @@ namespace {
 thread_local const GameData* writtenGame = nullptr;
 
 QByteArray Write(const std::shared_ptr<GameData>& game) {
-    const GameData before = *game;  // writing asks for the mods of this program
+    const GameData before = *game;  // writing puts in the mods of this program
     writtenGame = &before;
     const QByteArray bytes = Utils::ConvertObjectToByteArray(game);
     writtenGame = nullptr;

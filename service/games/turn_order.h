@@ -1,6 +1,6 @@
 // Whose turn it is, as the game itself tells. A nation is played by a person as long as an account holds its
-// seat, else by the computer. Next comes the first person from the nation on whose turn it is; the computers
-// before him play on his device.
+// seat, else by the computer. Next plays the first person from the nation whose turn it is; the computers
+// before him play at his device.
 #pragma once
 
 #include <QByteArray>
@@ -24,8 +24,8 @@ struct TurnOrder {
     QByteArray changed;  // the game, when nations went to the computer or came back from it
 
     bool Has(const QString& nation) const;
-    // Whose turns have ended since the war stood there. None when it can't have come from there within a
-    // round.
+    // The nations whose turns have ended since it was the given nation's turn in the given round. None when
+    // the war can't have come from there within a round.
     std::optional<std::vector<QString>> EndedSince(int64_t turn, const QString& nation) const;
 };
 

@@ -11,7 +11,7 @@ class Letters {
     bool AreSent() const { return !settings_.mailCommand.isEmpty(); }
     void SendConfirmation(const QString& email, const QString& token) const;
     void SendCode(const QString& email, const QString& name, const QString& code) const;
-    void RemoveCode(const QString& name) const;  // that lies in the folder
+    void RemoveCode(const QString& name) const;  // the one that lies in the folder for that player
     void SendTurn(const QString& email, const QString& name, const QString& game) const;
 
   private:

@@ -1,6 +1,7 @@
-// Talk in channels: one for each language, and that of the room in which one sits, which has the room's name.
-// Whoever has left the room, or was sent out of it, hears no more of it. What is said is a JSON text of the
-// clients' own; the service checks its sender. The messages stand in online/records/chat_messages.h.
+// Talk in channels: one for each language, and one for each room, with the room's name, for the people who
+// sit there. A player who has left the room, or was sent out of it, hears no more of it. What is said is a
+// JSON text of the clients' own; the service checks its sender. The messages stand in
+// online/records/chat_messages.h.
 #pragma once
 
 #include "online/records/chat_messages.h"
@@ -42,11 +43,11 @@ class Chat {
   private:
     using Place = std::pair<QString, uint64_t>;  // a channel's name, and the number of its room
     struct Channel {
-        bool has(const QString& name) const;  // who may have several lines
+        bool has(const QString& name) const;  // by any line of that player
 
         std::set<Link*> links;
         std::deque<ChatMessages::Sentence> said;
-        qint64 leftAt = 0;  // when the last one went
+        qint64 leftAt = 0;  // when the last line left it
     };
     struct Talker {
         std::map<QString, uint64_t> channels;  // places
@@ -65,7 +66,7 @@ class Chat {
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
-    std::map<QString, int> lines_;  // that each name has here
+    std::map<QString, int> lines_;  // how many each player has, by name
     Allowances sentences_{10, 1};
     std::map<Place, Channel> channels_;
 };

@@ -1,4 +1,4 @@
-// The latest calls of a room's battle, in their one order, for whoever has missed some.
+// The latest calls of a room's battle, in their one order, for members who have missed some.
 #pragma once
 
 #include "online/records/room_bytes.h"
@@ -29,7 +29,7 @@ class KeptCalls {
         cost_ += call.cost();
         calls_.push_back(std::move(call));
     }
-    // The oldest, until the others cost no more.
+    // Drops the oldest calls until the others cost no more than that.
     void Forget(qsizetype most) {
         while (cost_ > most) {
             cost_ -= calls_.front().cost();
@@ -37,7 +37,7 @@ class KeptCalls {
         }
     }
 
-    // How many there are after the one of that number. None if they aren't all kept, or there is no such
+    // How many calls came after the one of that number. None if they aren't all kept, or there is no such
     // call.
     std::optional<qsizetype> CountSince(uint32_t heard) const {
         const qsizetype missed = qsizetype(count_) - heard;

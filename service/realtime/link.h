@@ -10,7 +10,7 @@ class Link {
     virtual ~Link() = default;
     virtual void SendText(const QByteArray& json) = 0;
     virtual void SendBytes(const QByteArray& bytes) = 0;
-    virtual void Close() = 0;  // the far end hears of it; nobody here does
+    virtual void Close() = 0;  // the client hears of it; the service doesn't
 
     template <typename M>
     void Send(const M& message) {
@@ -21,7 +21,7 @@ class Link {
     QUuid account;
     QString name;
     QString version;        // of the game: only players of the same meet
-    QString calls;          // how it writes them: only those with the same play together
-    int device = 0;         // which of the player's, as it says itself
-    bool isSilent = false;  // it should have answered by now: his program hangs, or his line
+    QString calls;          // the form in which it writes calls: only devices with the same play together
+    int device = 0;         // tells the devices of one player apart
+    bool isSilent = false;  // the client should have answered by now: the program hangs, or the line
 };

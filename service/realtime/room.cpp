@@ -59,7 +59,8 @@ bool Room::isContinuedBy(const QJsonObject& offer) const {
     return !last.isEmpty() && std::ranges::any_of(his, isLast) && !isLast(his.last());
 }
 
-// Else nobody there would believe that he has played their war, and his game wouldn't count.
+// Adds the player to the people of the room's war: else nobody there would believe that he has played it, and
+// his save wouldn't count.
 void Room::AddFriend(const Link& link, const QJsonObject& offer) {
     const QString id = link.account.toString(QUuid::WithoutBraces);
     const QString nation = offer[RoomProperties::PEOPLE][id]["nation"].toString();
@@ -77,7 +78,8 @@ void Room::TakeOffer(const RoomMessages::Create& wish) {
     NotePeople();
 }
 
-// Whoever sits there stays, with the nation that he has chosen. What else he has told was of the game before.
+// The lobby plays another game. Its members stay, with the nations that they have chosen. What else they have
+// told was about the game before.
 void Room::Offer(const RoomMessages::Create& wish) {
     for (auto& [number, member] : members) {
         for (const char* key : {RoomProperties::IS_READY, RoomProperties::REACHED})
@@ -93,7 +95,8 @@ void Room::Offer(const RoomMessages::Create& wish) {
     hasNews = true;
 }
 
-// It is the word of those who host it, so it reaches no more people than a room can hold.
+// Who belongs to the war is told by whoever hosts it, and so may be untrue: it opens the room to no more
+// people than it can hold.
 void Room::NotePeople() {
     people_.clear();
     for (const QString& id : inside_[RoomProperties::PEOPLE].toObject().keys()) {
@@ -117,7 +120,7 @@ std::set<QUuid> Room::friends() const {
 }
 
 RoomMessages::ListedRoom Room::show() const {
-    const auto host = members.find(master != 0 ? master : leader_);  // all are away, perhaps
+    const auto host = members.find(master != 0 ? master : leader_);  // there is no master while all are away
     return {.name = name,
             .host = host == members.end() ? QString() : host->second.name,
             .people = int32_t(members.size()),
@@ -146,7 +149,7 @@ Room::Member* Room::seatOf(const QUuid& account) {
     return nullptr;
 }
 
-// Nobody's time runs before his turn has come.
+// In a battle a member who is away is awaited only in his own turn: his time doesn't run before.
 bool Room::isAwaited(const Member& member) const {
     const QString turn = inside_[RoomProperties::TURN_OF].toString();
     return !isPlaying || turn.isEmpty() || QUuid::fromString(turn) == member.account;
@@ -167,21 +170,22 @@ void Room::TellChanges(const QJsonObject& properties) {
 int Room::Admit(Link& link, const RoomMessages::Play& game) {
     const int number = ++lastMember_;
     members[number] = {.number = number, .account = link.account, .name = link.name};
-    // A battle may be open there whose seat is lost: it can't be told what that has changed.
+    // The device may still show the room's battle, from a seat that is lost by now: it can't be told what
+    // that has changed.
     Seat(members[number], link, {.question = game.question, .battle = game.battle});
     return number;
 }
 
 void Room::Seat(Member& member, Link& link, const RoomMessages::Play& game) {
     CountDown();
-    if (peopleHere() == 0) {  // all have taken a break: whoever is back first waits for the others
+    if (peopleHere() == 0) {  // after a break of all, the first who is back waits for the others
         for (auto& [number, one] : members)
             one.waits = std::max(one.waits, std::min(keep, kKeepForLeft) * 1000LL);
     }
     member.link = &link;
     member.arrival = ++lastArrival_;
     NoteGame(member, game);
-    // Nobody leads a battle before he has heard what he has missed of it.
+    // A member who comes back doesn't lead the battle before he has heard what he has missed of it.
     const bool isBack = isPlaying && member.hasGame();
     if (isBack && master == member.number) master = 0;
     if (!isBack) FindMaster();
@@ -201,12 +205,12 @@ void Room::Seat(Member& member, Link& link, const RoomMessages::Play& game) {
     hasNews = true;
 }
 
-// In the lobby all will begin with the same.
+// Which game the member has. In a lobby it doesn't matter: all will begin with the same.
 void Room::NoteGame(Member& member, const RoomMessages::Play& game) {
     if (!isPlaying) return;
     member.question = game.question;
     const auto missed = game.heard ? calls.CountSince(*game.heard) : std::nullopt;
-    const auto canPay = [&] {  // what is told again costs as much as what he tells
+    const auto canPay = [&] {  // to be told calls again costs as much as telling them
         double cost = 0;
         for (const KeptCalls::Call& call : calls.Last(*missed)) cost += double(call.cost());
         return allowances_.Spend(member.account, cost, now_());
@@ -231,7 +235,7 @@ void Room::Play(Member& member, const RoomMessages::Play& game) {
     TellGame(member);
 }
 
-// That only the master has, until others say so.
+// Only the master has the new battle's game until others tell that they have it.
 void Room::OpenBattle() {
     ++battle_;
     isPlaying = true;
@@ -240,7 +244,7 @@ void Room::OpenBattle() {
     for (auto& [number, member] : members) member.game = number == master ? Member::Current : Member::None;
 }
 
-// Nobody has it any more, there or away: the room is a lobby again.
+// Once no member has the battle any more, here or away, the room is a lobby again.
 void Room::EndLostBattle() {
     const auto hasNone = [](const auto& one) { return one.second.game == Member::None; };
     if (!isPlaying || !std::ranges::all_of(members, hasNone)) return;
@@ -253,8 +257,9 @@ void Room::EndLostBattle() {
     hasNews = true;
 }
 
-// Before anybody comes or goes, and once a second. Nobody's time runs while nobody waits for him. If nobody
-// who is there has the game, all wait for whoever may bring it back.
+// Lets the time of waiting seats run: before anybody comes or goes, and once a second. It runs only for
+// members for whom somebody waits. If nobody who is here has the game, that is all who are away: one may
+// bring it back.
 void Room::CountDown() {
     const qint64 passed = now_() - std::exchange(counted_, now_());
     const auto answers = [](const auto& one) { return one.second.link && !one.second.link->isSilent; };
@@ -270,7 +275,7 @@ void Room::CountDown() {
 
 void Room::HangUp(Member& member) {
     std::exchange(member.link, nullptr)->Close();
-    if (keep > 0) Tell(member.show());  // he was away
+    if (keep > 0) Tell(member.show());  // the others read that the member was away
 }
 
 void Room::Vacate(int number, int seconds) {
@@ -306,8 +311,9 @@ void Room::Tick() {
     }
 }
 
-// Somebody who has the game: best of all who led when the last call was told, so that what he has done since
-// isn't done twice, else who leads now, or one of the war's people, since a stranger could keep it from them.
+// The master is a member who has the game. Best is the one who led when the last call was told, so that what
+// he has done since isn't done twice; then the present master; then one of the war's people, since a stranger
+// could keep the war from them.
 void Room::FindMaster() {
     const auto rank = [this](const auto& entry) {
         const Member& member = entry.second;
@@ -330,7 +336,7 @@ void Room::ChangeMember(Member& member, const QJsonObject& changes) {
 }
 
 void Room::Change(QJsonObject changes) {
-    changes.remove(RoomProperties::SINCE);  // by which all tell the latest save
+    changes.remove(RoomProperties::SINCE);  // never changes: it tells the latest save of a war
     QJsonObject ofListed, ofInside;
     for (auto change = changes.begin(); change != changes.end(); ++change)
         (listed_.contains(change.key()) ? ofListed : ofInside).insert(change.key(), *change);
@@ -346,7 +352,7 @@ void Room::Change(QJsonObject changes) {
     if (changes.contains(RoomProperties::TURN_OF)) TellWhoIsAwaited();
 }
 
-// His time begins to run: all read how much he has.
+// The time of an absent member begins to run as his turn comes: all read how much he has.
 void Room::TellWhoIsAwaited() {
     for (const auto& [number, member] : members) {
         if (!member.link && isAwaited(member)) Tell(member.show());
@@ -369,8 +375,8 @@ void Room::HandOn(const Member& from, const QByteArray& bytes) {
     const bool isMaster = from.number == master;
     if (!isMaster && !allowances_.Spend(from.account, double(bytes.size()), now_()))
         return from.link->Close();
-    if (!from.hasGame()) return;                       // he speaks of a battle that is over
-    if (to == SentTo::kDecision && !isMaster) return;  // another decides by now
+    if (!from.hasGame()) return;                       // the member speaks of a battle that is over
+    if (to == SentTo::kDecision && !isMaster) return;  // another member decides by now
 
     const bool isAside = to == SentTo::kAside, isCall = SentTo::IsCall(to);
     const SentFrom head{.member = uint16_t(from.number),
@@ -380,7 +386,7 @@ void Room::HandOn(const Member& from, const QByteArray& bytes) {
                         .account = from.account};
     KeptCalls::Call call{.member = from.number, .device = from.link->device, .message = head.Write()};
     const qsizetype said = bytes.size() - SentTo::kSize;
-    call.message.reserve(SentFrom::kSize + said);  // else it takes up to twice as much
+    call.message.reserve(SentFrom::kSize + said);  // else the message takes up to twice the memory
     call.message.append(bytes.constData() + SentTo::kSize, said);
     for (const auto& [number, member] : members) {
         const bool isMeant = isCall                   ? member.hasGame()

@@ -14,7 +14,7 @@
 class Room {
   public:
     static constexpr int kMostPeople = 16;
-    static constexpr int kKeepForLeft = 60;  // seconds, for whoever has left by choice
+    static constexpr int kKeepForLeft = 60;  // seconds that a seat waits whose member has left by choice
     static constexpr qsizetype kMostKept =
         8 << 20;                            // bytes of a battle's calls: three rounds of the largest war
     using Clock = std::function<qint64()>;  // milliseconds
@@ -24,14 +24,15 @@ class Room {
         QUuid account;
         QString name;
         QJsonObject properties = {};
-        Link* link = nullptr;  // none while he is away
-        qint64 waits = 0;      // his seat, so many milliseconds more
+        Link* link = nullptr;  // none while the member is away
+        qint64 waits = 0;      // his seat waits for so many milliseconds more
         int arrival = 0;       // the later he sat down, the higher
         bool isSilent = false;
-        // What is open there. Whoever has the room's game hears its calls, and may add to them.
+        // The game that the member's device has. With the room's current one it hears the calls of the
+        // battle, and may add to them.
         enum Game { None, Other, Current } game = Current;
-        int question = 0;      // with which he has told so
-        qsizetype missed = 0;  // of the battle's calls, before he is told them
+        int question = 0;      // the number of the message in which the device has told so
+        qsizetype missed = 0;  // how many of the battle's calls it is to be told next
 
         bool hasGame() const { return game == Current; }
         RoomMessages::Member show() const;
@@ -40,45 +41,46 @@ class Room {
     // `allowances` are the bytes that each account may still tell, or be told again.
     Room(uint64_t number, const Link& host, const RoomMessages::Create& wish, const Clock& now,
          Allowances& allowances);
-    static bool IsOffer(const RoomMessages::Create& wish);  // of a size that is taken
+    static bool IsOffer(const RoomMessages::Create& wish);  // false if its properties are too long
 
     const uint64_t number;
     const QString name, version, formOfCalls;
     std::map<int, Member> members;
-    std::set<QUuid> kicked;  // accounts that stay out
+    std::set<QUuid> kicked;  // accounts that may not come back
     KeptCalls calls;         // of the battle
     int most = 0;            // people
     bool isOpen = true;
-    int keep = 0;            // for so many seconds a lost member's seat waits
+    int keep = 0;            // so many seconds the seat of a member waits who has lost the line
     int master = 0;          // none while all are away
     bool isPlaying = false;  // else it is a lobby
-    bool hasNews = true;     // for the list of rooms
+    bool hasNews = true;     // the list of rooms shows it otherwise
 
     Member* seatOf(const QUuid& account);
-    int peopleHere() const;  // a kept seat is nobody to play with
+    int peopleHere() const;  // without those whose seats wait
     bool hasPassword() const { return !password_.isEmpty(); }
     bool IsPassword(const QString& hashed) const { return LockOf(hashed) == password_; }
-    // Whoever has led a nation of its war may always enter: also late, or after his seat has waited in vain.
+    // A player who has led a nation of the room's war may always enter: also late, or after his seat has
+    // waited in vain.
     bool isOpenTo(const QUuid& account) const {
         return people_.contains(account) && !kicked.contains(account);
     }
     bool isOfWar(int war) const;
-    // Whoever offers that game has played the war's last evening here, and then one that the host has missed.
-    // Somebody who was removed has gone on without them.
+    // The player who offers that game has played the evening from which the room goes on, and then another
+    // one that the room's host has missed.
     bool isContinuedBy(const QJsonObject& offer) const;
     void AddFriend(const Link& link, const QJsonObject& offer);
 
     RoomMessages::ListedRoom show() const;
     RoomMessages::ListedRoom showToFriends() const;
-    std::set<QUuid> friends() const;  // who see it so
+    std::set<QUuid> friends() const;  // to whom the list shows it so
 
-    int Admit(Link& link, const RoomMessages::Play& game);  // the new member
+    int Admit(Link& link, const RoomMessages::Play& game);  // gives the new member's number
     void Seat(Member& member, Link& link, const RoomMessages::Play& game);
-    void HangUp(Member& member);           // his line; he sits down anew
-    void Vacate(int member, int seconds);  // that his seat waits; 0: he doesn't come back
+    void HangUp(Member& member);           // closes the member's line: he sits down at another device
+    void Vacate(int member, int seconds);  // so long the member's seat waits; 0: it goes
     void Tick();                           // once a second
 
-    // What members wish
+    // Wishes of members
     void Offer(const RoomMessages::Create& wish);  // in a lobby
     void Set(const RoomMessages::Set& wish);       // of the master
     void ChangeMember(Member& member, const QJsonObject& changes);
@@ -115,6 +117,6 @@ class Room {
     int lastMember_ = 0, lastArrival_ = 0;
     int battle_ = 0;      // how many it has opened
     int leader_ = 0;      // the master when the last call was told
-    qint64 waits_ = 0;    // so many milliseconds more, when all have gone
-    qint64 counted_ = 0;  // when these and its members' were counted
+    qint64 waits_ = 0;    // when all have gone, the room waits for so many milliseconds more
+    qint64 counted_ = 0;  // when CountDown was last called
 };

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100;
-constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
+constexpr qsizetype kMostNews = 200'000;  // bytes of the list of rooms in a message; one goes out each second
 constexpr ptrdiff_t kMostSeats = 5;       // of one account, those that wait for it too
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
@@ -25,14 +25,14 @@ void Refuse(Link& link, const char* why) {
 struct Rooms::Lobby {
     int people = 0;
     bool hasNewPeople = false;
-    std::vector<QString> changed = {};              // rooms that it hasn't heard of, the oldest change first
+    std::vector<QString> changed = {};              // rooms whose change it has yet to hear, the oldest first
     std::map<QString, std::set<QUuid>> ended = {};  // of these, with the friends to whom they were open
-    std::vector<QByteArray> whole = {};  // the list in messages, for whoever comes before the next tick
+    std::vector<QByteArray> whole = {};  // the list in messages, for all who come before the next tick
 
     void Note(const Room& room) {
         if (std::ranges::find(changed, room.name) == changed.end()) changed.push_back(room.name);
     }
-    // In as many messages as clients take.
+    // In several messages, since clients take only short ones.
     std::vector<QByteArray> Write(const std::vector<RoomMessages::ListedRoom>& rooms, bool isAll) const {
         std::vector<QByteArray> messages;
         RoomMessages::Lobby next{.people = people, .all = isAll};
@@ -115,7 +115,7 @@ Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
-// They host the same war again. Each would sit alone in a room.
+// Friends of this player may host already the war that he wants to host. Without it, each would sit alone.
 Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonObject& offer) const {
     const auto rank = [](const Room& room) { return std::pair(room.peopleHere(), room.number); };
     const int war = offer[RoomProperties::WAR].toInt();
@@ -146,7 +146,7 @@ void Rooms::Create(Link& link, const RoomMessages::Create& wish) {
     auto& room = rooms_[{wish.room, link.version}];
     room = std::make_unique<Room>(++lastRoom_, link, wish, now_, calls_);
     links_[&link] = {.room = room.get(), .member = room->Admit(link, {})};
-    // Of a refusal older programs don't tell the reason.
+    // Older programs don't show why a room was refused. So they get it, and are sent out with the reason.
     if (wish.protocol != RoomMessages::kProtocol) Expel(links_[&link], kOtherCalls);
 }
 
@@ -160,7 +160,7 @@ void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
     link.device = wish.device;
     if (Room::Member* const member = room->seatOf(link.account)) {
         const bool isAnothers = member->link && member->link->device != link.device;
-        if (isAnothers && wish.byItself) return link.Close();  // he plays there
+        if (isAnothers && wish.byItself) return link.Close();  // the player is at that device
         if (member->link) {
             links_[member->link] = {};
             room->HangUp(*member);
@@ -262,7 +262,7 @@ void Rooms::Tick() {
     TellLobbies();
 }
 
-// The longest ones are halved until all have room. Whoever lacks what has gone gets a whole game.
+// Halves the longest lists of calls until all have room. A member who lacks what is gone gets a whole game.
 void Rooms::ForgetCalls() {
     for (qsizetype most = Room::kMostKept, kept = most + mostKept_; kept > mostKept_; most /= 2) {
         kept = 0;
@@ -307,7 +307,7 @@ void Rooms::TellLobbies() {
         if (!place.room) link->SendText(text);
         const auto own = ofFriends.find({link->version, link->account});
         if (own == ofFriends.end()) continue;
-        // Whoever sits in a lobby hears only of friends who may wait for him in another.
+        // A player who sits in a lobby hears only of friends who may wait for him in another.
         const RoomMessages::Lobby& his = own->second;
         const auto isElsewhere = [&place](const auto& room) { return room.name != place.room->name; };
         if (!place.room || !his.gone.empty() || std::ranges::any_of(his.rooms, isElsewhere)) link->Send(his);

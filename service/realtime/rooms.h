@@ -2,8 +2,8 @@
 // for all, and reads nothing of the game. What clients say and hear stands in online/records/room_messages.h,
 // and the bytes that members send each other in room_bytes.h there.
 //
-// It also keeps the latest calls of a room's battle. A game that has heard them up to some number is told the
-// rest before anything new, wherever it comes from: a line that is back, or a peer who has sent it whole.
+// It also keeps the latest calls of a room's battle. A device whose game has heard them up to some number is
+// told the rest before anything new, whether its line was lost or the master has just sent it the game.
 #pragma once
 
 #include "service/realtime/room.h"
@@ -14,7 +14,7 @@
 class Rooms {
   public:
     using Clock = Room::Clock;
-    explicit Rooms(Clock now, qsizetype mostKept = 1 << 30);  // bytes of calls, of all rooms
+    explicit Rooms(Clock now, qsizetype mostKept = 1 << 30);  // bytes of calls, of all rooms together
     ~Rooms();
 
     void Enter(Link& link);
@@ -22,12 +22,12 @@ class Rooms {
     void HearBytes(Link& link, const QByteArray& bytes);
     void Lose(Link& link);                      // its line has ended
     void Tick();                                // once a second
-    void Ban(const std::set<QUuid>& accounts);  // no seat of theirs waits
+    void Ban(const std::set<QUuid>& accounts);  // takes their seats, those that wait too
 
     // The number of the room of that name, if the player has a seat there or one waits for him; 0 otherwise.
     // Rooms may follow each other under one name, but never have one number.
     uint64_t FindRoomOf(const Link& link, const QString& name) const;
-    bool IsAwaited(Link& link) const;  // others sit in a room with him
+    bool IsAwaited(Link& link) const;  // the player sits in a room with others
 
   private:
     struct Lobby;
@@ -58,8 +58,8 @@ class Rooms {
     const Clock now_;
     const qsizetype mostKept_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
-    // Bytes that a guest may tell, or anybody be told again: only masters send games. More fills the master's
-    // line until it is cut.
+    // Bytes that a guest may tell, or any member be told again. Masters may tell more, since they send games.
+    // What guests tell beyond that would fill the master's line until it is cut.
     Allowances calls_{16e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version

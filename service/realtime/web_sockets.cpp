@@ -12,16 +12,16 @@
 namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
-constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what an account should have read
+constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // bytes that an account has yet to read
 // Milliseconds, then the line is dead. Programs ping the service every five seconds, also while they take in
 // a game by a slow line, behind which the service's own pings wait.
 constexpr qint64 kSilence = 60'000;
-constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until he is asked whether he is there
+constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until a silent client is asked whether it is there
 constexpr qint64 kAnswerTakes = 3000;
 constexpr qint64 kAskEvery = 5000;
 constexpr size_t kMostLines = 20;   // of one account
-constexpr double kFrameCost = 200;  // bytes, whatever it says
-constexpr int kMostInARow = 50;     // messages, then it is the others' turn
+constexpr double kFrameCost = 200;  // bytes that a frame counts beyond its own
+constexpr int kMostInARow = 50;     // messages of one line, then the others have their turn
 
 }  // namespace
 
@@ -38,8 +38,8 @@ class WebSockets::Line : public QObject, public Link {
         connect(&rest_, &QTimer::timeout, this, &Line::TakeTurn);
     }
 
-    // Qt tells what somebody says, or that his line breaks, also while a room is spoken to. It happens later,
-    // and by turns: whoever says much at once keeps nobody waiting.
+    // Qt tells what a client says, or that its line breaks, even while the service is sending to a room. So
+    // each step waits until that is done. The lines take turns: who says much at once keeps nobody waiting.
     void Later(std::function<void()> step) {
         steps_.push_back(std::move(step));
         if (!std::exchange(awaitsTurn_, true))
@@ -49,7 +49,7 @@ class WebSockets::Line : public QObject, public Link {
     void SendText(const QByteArray& json) override {
         if (CanSend()) socket->sendTextMessage(QString::fromUtf8(json));
     }
-    // Else it would wait until the system has been asked again about all lines.
+    // Flushed at once: else the bytes would wait until Qt has asked the system about all lines.
     void SendBytes(const QByteArray& bytes) override {
         if (!CanSend()) return;
         socket->sendBinaryMessage(bytes);
@@ -67,8 +67,8 @@ class WebSockets::Line : public QObject, public Link {
     const QString token;
     const bool isChat;
     FrameCount frames;
-    bool isEarly = false;  // he has spoken before he was answered, as no program does
-    bool isOver = false;   // what it has still said doesn't count
+    bool isEarly = false;  // the client has spoken before the handshake was answered, as no program does
+    bool isOver = false;   // what the client still says is ignored
     bool isCut = false;
     qint64 heardAt = 0;
 
@@ -89,7 +89,7 @@ class WebSockets::Line : public QObject, public Link {
             step();
         }
         awaitsTurn_ = !steps_.empty();
-        if (awaitsTurn_) rest_.start(0);  // after the others' lines are read; an event would come before
+        if (awaitsTurn_) rest_.start(0);  // a timer fires after the other lines are read, an event before
     }
     bool CanSend() {
         if (behind() > 0) all_.CheckReading(account);
@@ -117,13 +117,13 @@ WebSockets::~WebSockets() {
     qDeleteAll(lines_);
 }
 
-// Each has a server of its own. One for all couldn't tell whose handshake is done: a line that has broken
-// meanwhile has no address left.
+// Each line has a QWebSocketServer of its own. A common one couldn't tell whose handshake is done: a line
+// that has broken meanwhile has no address left.
 void WebSockets::Take(QTcpSocket* wire, const Admission& who) {
     auto* const line = new Line(*this, wire, who);
     auto* const server = new QWebSocketServer("Vardenhold", QWebSocketServer::NonSecureMode, line);
     connect(server, &QWebSocketServer::newConnection, line, [this, line, server] {
-        server->setMaxPendingConnections(0);  // whoever asks twice is cut off
+        server->setMaxPendingConnections(0);  // a client that sends a second request is cut off
         Accept(*line, server->nextPendingConnection());
     });
     constexpr int kHandshake = 10'000;
@@ -131,7 +131,7 @@ void WebSockets::Take(QTcpSocket* wire, const Admission& who) {
         if (!line->socket) line->wire->deleteLater();
     });
     server->handleConnection(wire);
-    // Before the WebSocket reads
+    // Connected here, it is called before the WebSocket reads.
     connect(wire, &QTcpSocket::readyRead, line, [this, line] { Count(*line); });
 }
 
@@ -139,9 +139,9 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
     line.setParent(nullptr);
     line.socket = socket;
     socket->setParent(&line);
-    // Frames are counted from here on: one that has begun would put the count out of step.
+    // Frames are counted from here on. One that has begun already would put the count out of step.
     const bool hasSpoken = line.isEarly || line.wire->bytesAvailable() > 0;
-    // Nobody would tell of a broken line's end any more.
+    // Of a line that is broken already, no end would be heard any more.
     if (!socket->isValid() || hasSpoken) return line.deleteLater();
     lines_.insert(&line);
     auto& his = byAccount_[line.account];
@@ -170,14 +170,13 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
     connect(socket, &QWebSocket::binaryMessageReceived, &line,
             [&line, hearBytes](const QByteArray& bytes) { line.Later([=] { hearBytes(bytes); }); });
     connect(socket, &QWebSocket::disconnected, &line, [&line, lose] {
-        line.isCut = true;  // the wire ends before what has come by it is heard
+        line.isCut = true;  // nothing can be sent any more, though what has come is still to be heard
         line.Later(lose);
     });
     line.isChat ? chat_.Enter(line) : rooms_.Enter(line);
 }
 
-// Whoever says too much is cut off before those who read slowly fall behind, and before his line costs the
-// time of all.
+// A client that says too much is cut off before it takes the time of all, or slow readers fall behind.
 void WebSockets::Count(Line& line) {
     line.isEarly |= !line.socket;
     if (!line.socket || !line.wire->isOpen()) return;
@@ -187,7 +186,7 @@ void WebSockets::Count(Line& line) {
     if (line.isCut) line.wire->readAll();
 }
 
-// Whoever doesn't read would fill the memory, also with answers to his pings.
+// A client that doesn't read would fill the memory, if only with the answers to its pings.
 void WebSockets::CheckReading(const QUuid& account) {
     qint64 behind = 0;
     Line* slowest = nullptr;
@@ -210,7 +209,7 @@ void WebSockets::AskWhoMayStay() {
         try {
             Store store(settings_);
             const std::set<QUuid> banned = store.FindBanned();
-            // One that was renewed is kept for a day: it counts until then.
+            // A token that was renewed is still known for a day, and counts until then.
             std::erase_if(tokens, [&](const QString& token) { return store.FindToken(token); });
             QMetaObject::invokeMethod(
                 this, [this, banned, tokens] { SendAway(banned, tokens); }, Qt::QueuedConnection);

@@ -39,7 +39,7 @@ class WebSockets : public QObject {
     const Rooms::Clock now_;
     Allowances bytes_{24e6, 512e3};  // a whole game now and then, and far more than its calls
     Allowances texts_{200, 20};
-    Allowances warnings_{10, 1 / 60.0};  // in the log
+    Allowances warnings_{10, 1 / 60.0};  // of each account, in the log
     QThreadPool asking_;
     qint64 askAt_ = 0;
     Rooms rooms_;

@@ -1,4 +1,4 @@
-// Making an account, logging in and out, and a new password for whoever has forgotten his.
+// Making an account, logging in and out, and a new password in place of a forgotten one.
 #include "online/records/routes.h"
 #include "service/routes/call.h"
 #include "service/routes/fields.h"
@@ -14,7 +14,7 @@ constexpr int kTokenSeconds = 7 * kDay;  // the client renews its token by a clo
 constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
 constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
-constexpr int kCodeStays = 5 * kMinute;   // else anybody could replace it before its owner has used it
+constexpr int kCodeStays = 5 * kMinute;   // so long nobody can have the code replaced by a new one
 
 void SendConfirmation(Call& call, const StoredAccount& account) {
     const QString token = NewToken();
@@ -54,7 +54,8 @@ WebReply Register(Call& call) {
         if (call.store.FindAccountNamed(request.username)) throw Problem{409, "username_taken"};
         if (call.store.FindAccountWithEmail(email)) throw Problem{409, "email_taken"};
     };
-    call.Count("name", call.settings().loginsAMinute, kMinute);  // nobody tries out whose address is known
+    call.Count("name", call.settings().loginsAMinute,
+               kMinute);  // else one could find out which addresses are known
     refuseTaken();
     call.Count("registration", call.settings().registrationsAnHour, kHour);
     const StoredAccount account{
@@ -65,7 +66,7 @@ WebReply Register(Call& call) {
         .profile = {.username = request.username.normalized(QString::NormalizationForm_C),
                     .language = request.language,
                     .createdAtUtc = call.now()}};
-    if (!call.store.AddAccount(account)) {  // somebody was faster
+    if (!call.store.AddAccount(account)) {  // the name was taken at the same moment
         refuseTaken();
         throw Problem{409, "concurrency_conflict"};
     }
@@ -74,7 +75,7 @@ WebReply Register(Call& call) {
     return JsonReply(RegisterResponse{account.isConfirmed}, 201);
 }
 
-// Of a letter that anybody may ask for.
+// The account for which anybody may ask for a mail, by its address.
 std::optional<StoredAccount> FindReceiver(Call& call, const QString& address) {
     const QString email = Fields::BareEmail(address);
     if (email.isEmpty()) throw Problem{400, "invalid_email"};
@@ -100,7 +101,7 @@ WebReply ResendConfirmation(Call& call) {
     return {.status = 204};
 }
 
-// Opened by a browser.
+// Opened by a browser, from the link in a mail.
 WebReply ConfirmEmail(Call& call) {
     const auto owner = call.store.FindCodeOwner(kConfirmation, Digest(call.argument), call.now());
     if (owner) {
@@ -130,7 +131,7 @@ WebReply RefreshToken(Call& call) {
     const Date until = call.now().addSeconds(kTokenSeconds);
     const QString token = NewToken();
     if (!call.store.RenewToken(caller->id, old, Digest(token), until)) throw Problem{401, "invalid_token"};
-    // The reply may get lost: the client asks again then.
+    // The old token still serves for a minute: if the reply gets lost, the client asks again.
     call.store.EndTokenAt(old, call.now().addSeconds(kMinute));
     return JsonReply(RefreshAccessResponse{token, until});
 }
@@ -158,7 +159,7 @@ WebReply SetNewPassword(Call& call) {
     if (!isRight) throw Problem{400, "invalid_verification_code"};
     call.caller.name = account->profile.username;
     call.store.SetPassword(account->id, HashPassword(request.newPassword));
-    call.store.SetConfirmed(account->id);  // he reads this address
+    call.store.SetConfirmed(account->id);  // the code came to that address
     call.store.RemoveCode(account->id, kRecovery);
     call.service.letters.RemoveCode(account->profile.username);
     return {.status = 204};

@@ -21,7 +21,7 @@ struct Call {
     QString token;     // the digest of the caller's, when the route needs one
     TokenHolder caller;
     qsizetype mostBody = 0;
-    Admission admission = {};  // when it lets the caller go on
+    Admission admission = {};  // what the reply allows the caller to do next
 
     const ServiceSettings& settings() const { return service.settings; }
     Date now() const { return settings().now(); }
@@ -42,7 +42,7 @@ struct Call {
             throw Problem{429, "too_many_requests"};
         }
     }
-    // False when as much has come from there already.
+    // Counts one more call from that address. False when there were `most` already.
     bool CountHere(const char* what, int most, int seconds, const QString& whose = {}) const {
         const auto networks = NetworksAround(address);
         return std::all_of(networks.begin(), networks.end(), [&](const Network& network) {

@@ -17,7 +17,7 @@ bool Fits(const QString& text, const char* pattern) {
     return whole.match(text.normalized(QString::NormalizationForm_C)).hasMatch();
 }
 
-// Some letters of these look alike: "Mika" can be written with a Cyrillic "a".
+// Alphabets have letters that look alike: "Mika" can be written with a Cyrillic "a".
 bool MixesAlphabets(const QString& text) {
     static const std::set<QChar::Script> kAlike = {
         QChar::Script_Latin,    QChar::Script_Cyrillic, QChar::Script_Greek, QChar::Script_Armenian,
@@ -30,7 +30,7 @@ bool MixesAlphabets(const QString& text) {
     return alphabets.size() > 1;
 }
 
-// Letters and accents that are never drawn, and letters and digits of formulas, make a double of any name.
+// Letters and accents that are never drawn, or those of formulas, would allow a double of any name.
 bool MakesDoubles(char32_t letter) {
     static constexpr std::pair<char32_t, char32_t> kInvisible[] = {
         {0x34F, 0x34F},   {0x115F, 0x1160}, {0x17B4, 0x17B5}, {0x180B, 0x180F},

@@ -1,4 +1,4 @@
-// The way to rooms and chat: who may come in goes on by WebSocket (realtime/web_sockets.h).
+// The way to rooms and chat. A client that may come in goes on by WebSocket (realtime/web_sockets.h).
 #include "service/routes/call.h"
 
 #include <QUrlQuery>

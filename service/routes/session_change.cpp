@@ -8,7 +8,7 @@
 
 namespace {
 
-// Who holds a seat, or several
+// The accounts that hold a seat
 std::set<QUuid> PlayersIn(const StoredSession& session) {
     std::set<QUuid> players;
     for (const StoredSeat& seat : session.seats) {
@@ -81,7 +81,7 @@ void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
     session.active = next == session.seats.end() ? QUuid() : next->userId.value_or(QUuid());
 }
 
-// The seats stand in the game's order.
+// For a game that can't be read. The seats stand in the order in which its nations play.
 static void PassTurn(StoredSession& session) {
     const auto next = FindFromTurnOn(
         session.seats, [&](auto& seat) { return seat.playerName == session.nation; },
@@ -93,7 +93,8 @@ bool SettleTurn(Call& call, SessionChange& change) {
     const std::set<QUuid> players = PlayersIn(change.session);
     if (players.size() < 2) {
         Finish(change, {players.begin(), players.end()});
-        if (!players.empty()) change.session.active = *players.begin();  // his program tells him
+        if (!players.empty())
+            change.session.active = *players.begin();  // his program tells him that he has won
         return true;
     }
     const std::optional<StoredGame> game = call.store.FindGame(change.details().Id);
@@ -118,7 +119,7 @@ static bool LeaveForGood(Call& call, SessionChange& change) {
         SettleTurn(call, change);
         return true;
     }
-    // Nobody else could send players away, or end it.
+    // An open session goes with its host: nobody else could send players away, or end it.
     if (change.session.host == call.caller.id) return !call.store.RemoveSession(change.session);
     for (StoredSeat* seat : seats) seat->userId.reset();
     return true;
@@ -128,7 +129,7 @@ void LeaveAllSessions(Call& call) {
     for (const QUuid& id : call.store.FindSessionsOf(call.caller.id)) {
         try {
             ChangeSession(call, id, [&](SessionChange& change) { return LeaveForGood(call, change); });
-        } catch (const Problem& problem) {  // the others don't wait for this one
+        } catch (const Problem& problem) {  // the other sessions are left all the same
             Log::Error(QString("%1 can't leave the game %2: %3")
                            .arg(call.caller.name, id.toString(QUuid::WithoutBraces), problem.name));
         }

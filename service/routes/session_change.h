@@ -6,23 +6,23 @@
 
 struct SessionChange {
     StoredSession session;
-    std::optional<StoredGame> game = {};  // when it changes too
+    std::optional<StoredGame> game = {};  // if it changes too
     std::vector<Tally> tallies = {};
 
     ServerDTOs::GameSessionDetails& details() { return session.details; }
-    std::vector<StoredSeat*> SeatsOf(const QUuid& account);  // those that he hasn't given up
+    std::vector<StoredSeat*> SeatsOf(const QUuid& account);  // without those that the account has given up
 };
 
 // The nations that an account plays, by Player::Name.
 std::vector<QString> PeopleIn(const StoredSession& session);
 
-// The work gives false when there is nothing to save. One that removes the session gives whether that failed,
+// `work` gives false when there is nothing to save. If it removes the session, it gives whether that failed,
 // and is called again then. The reply has no body.
 WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(SessionChange&)>& work);
 
 void Finish(SessionChange& change, const std::vector<QUuid>& winners);
-// After seats have changed in an ongoing session: one account alone has won. False when its game can't be
-// read: people can leave it all the same, and the seats tell who is next.
+// After seats have changed in an ongoing session: finds who plays next, or ends it if a single account is
+// left, which has won. False when the game can't be read: then the seats tell who is next.
 bool SettleTurn(Call& call, SessionChange& change);
 void TakeTurnOrder(SessionChange& change, const TurnOrder& order);
 

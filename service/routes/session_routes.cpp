@@ -30,7 +30,7 @@ void CheckHost(const Call& call, const StoredSession& session) {
     if (session.host != call.caller.id) throw Problem{403, "host_only_action"};
 }
 
-// Host and seated players need none. The prompt cuts white space off.
+// The host and players with a seat need no password. The client's prompt cuts white space off.
 void CheckSessionPassword(const Call& call, const StoredSession& session, const QString& password) {
     const auto& seats = session.seats;
     const bool isKnown =
@@ -39,7 +39,8 @@ void CheckSessionPassword(const Call& call, const StoredSession& session, const 
     if (isKnown) return;
     if (password.trimmed().isEmpty()) throw Problem{403, "password_required"};
     call.CountGuess("session", call.caller.id.toString());
-    constexpr int kFriends = 4, kMinute = 60;  // come from one address, but accounts are easily made
+    // Several friends may come from one address, but not any number: accounts are easily made.
+    constexpr int kFriends = 4, kMinute = 60;
     call.Count("session", call.settings().loginsAMinute * kFriends, kMinute, session.details.Id.toString());
     if (!IsPassword(password.trimmed(), session.password)) throw Problem{403, "invalid_password"};
 }
@@ -96,7 +97,7 @@ WebReply GetDetails(Call& call) {
     return JsonReply(Show(*session));
 }
 
-// Its seats are those of the game, which the client may not have read right.
+// The seats are those of the game itself. What the client asks for has to agree with it.
 std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrder& order) {
     const auto& slots = request.playerSlots;
     std::vector<StoredSeat> seats;
@@ -121,15 +122,15 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
     return seats;
 }
 
-// Each has its own room: whoever joins a war of a host's can't fill that of his others. A large war has half
-// a million bytes, a large generated one more than two million. They grow as they are played, and none may
-// end by that.
+// Bytes of a game. Each has its own limit, so that a player who joins one of a host's wars can't fill the
+// space of the others. A large war has half a million, a large generated one more than two million. They grow
+// as they are played, and none may end by that.
 constexpr qsizetype kMostHosted = 4'000'000, kMostPlayed = 2 * kMostHosted;
 void CheckSize(const QByteArray& game, qsizetype most) {
     if (game.size() > most) throw Problem{413, "game_data_too_large"};
 }
 
-// One account neither fills the list nor the disk. Games that run have the last of it.
+// One account can fill neither the list of games nor the disk, whose last space is for games that run.
 void CheckHosted(Call& call) {
     constexpr int kMostOpen = 10, kMost = 50;
     constexpr qint64 kLeastSpace = 500'000'000;
@@ -143,7 +144,7 @@ void CheckHosted(Call& call) {
     }
 }
 
-// A client names the session itself, so that it can ask again when the reply was lost.
+// A client chooses the session's id itself, so that it can ask again when the reply was lost.
 WebReply Host(Call& call) {
     const auto request = call.Read<HostGameRequest>();
     const QUuid named = QUuid::fromString(call.Addition("id"));
@@ -211,7 +212,7 @@ WebReply Join(Call& call) {
     });
 }
 
-// Of an ongoing session only somebody else's slowness is a reason: as the client's buttons have it.
+// An ongoing session may be left only if somebody else has kept it waiting, as the client's buttons say.
 bool IsStale(const Call& call, const StoredSession& session) {
     const Date limit = call.now().addDays(-2);
     const auto& details = session.details;
@@ -235,7 +236,7 @@ WebReply Leave(Call& call) {
         if (!IsStale(call, change.session)) throw Problem{409, "invalid_session_state"};
         GiveUpSeats(seats);
         SettleTurn(call, change);
-        // Nobody wins by keeping the others waiting.
+        // The player who is left has won only because he kept the others waiting: that doesn't count.
         if (change.details().State == GameSessionStates::FINISHED) change.session.active = QUuid();
         change.tallies.clear();
         return true;
@@ -249,7 +250,7 @@ WebReply Kick(Call& call) {
         CheckState(change, GameSessionStates::OPEN);
         for (StoredSeat& seat : change.session.seats) {
             if (seat.index != request.slotIndex) continue;
-            // Somebody else may have come since the host has read a name there.
+            // Another player may have taken the seat since the host has seen it.
             const QString meant = call.Addition("player");
             if (!meant.isEmpty() && seat.userId != QUuid::fromString(meant)) {
                 if (IsKicked(change.session, QUuid::fromString(meant))) return false;  // the reply was lost
@@ -281,7 +282,7 @@ WebReply Forfeit(Call& call) {
     });
 }
 
-// Before that somebody could declare himself the winner of a war that never began.
+// A war's end counts only then: else somebody could declare himself the winner of a war that never began.
 bool HaveAllPlayed(const StoredSession& session) {
     return std::all_of(session.seats.begin(), session.seats.end(), [](const StoredSeat& seat) {
         return !seat.userId || seat.hasForfeited || seat.lastTurn >= 0;
@@ -325,8 +326,8 @@ WebReply StartTurn(Call& call) {
     return reply;
 }
 
-// An event may end the caller's last nation while he plays the computers before his own turn. Then it is
-// still the same computer's.
+// An event may end the caller's last nation while the computers before it play at his device. Then no turn
+// has ended, and it is still the same computer's.
 bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) {
     return std::none_of(order.nations.begin(), order.nations.end(), [&](const auto& nation) {
         return std::any_of(seats.begin(), seats.end(),
@@ -334,21 +335,22 @@ bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) 
     });
 }
 
-// Whose turns have ended since the stored game. The nation whose turn it was there may have left the war:
-// then they are counted from the one before it.
+// The nations whose turns have ended since the stored game. The one whose turn it was there may have left the
+// war: then they are counted from the nation before it.
 std::optional<std::vector<QString>> EndedSince(const StoredSession& session, const TurnOrder& order) {
     const int64_t turn = std::max(1, session.details.TurnNumber);  // as clients read it
     if (order.Has(session.nation)) return order.EndedSince(turn, session.nation);
     const std::vector<QString> gone = {session.nation};
     const auto isGone = [&](const StoredSeat& seat) { return seat.playerName == session.nation; };
-    if (std::ranges::none_of(session.seats, isGone)) {  // an event had brought it, nobody knows where to
+    if (std::ranges::none_of(
+            session.seats, isGone)) {  // an event had brought that nation: its place in the order is unknown
         return order.turn == turn || order.turn == turn + 1 ? std::optional(gone) : std::nullopt;
     }
     auto seats = std::views::reverse(session.seats);
     const auto before =
         FindFromTurnOn(seats, isGone, [&](const StoredSeat& seat) { return order.Has(seat.playerName); });
     if (before == seats.end()) return gone;
-    for (const int64_t round : {turn, turn - 1}) {  // which may have begun between the two
+    for (const int64_t round : {turn, turn - 1}) {  // a round may have begun between the two
         auto ended = order.EndedSince(round, before->playerName);
         if (!ended || ended->empty()) continue;
         ended->front() = session.nation;
@@ -357,7 +359,7 @@ std::optional<std::vector<QString>> EndedSince(const StoredSession& session, con
     return {};
 }
 
-// Whether the sender has played his turn, and nobody else's.
+// The sender has played his own turn, and nobody else's.
 bool IsHisTurn(const StoredSession& session, const std::vector<StoredSeat*>& his, const TurnOrder& order) {
     const auto ended = EndedSince(session, order);
     if (!ended || (ended->empty() && !IsOutOfGame(his, order))) return false;

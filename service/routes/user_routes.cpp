@@ -46,7 +46,7 @@ WebReply ChangeAvatar(Call& call) {
     return {.status = 204};
 }
 
-// A stolen token is no password.
+// Asked for in spite of the token, which may be stolen.
 void CheckPassword(Call& call, const QString& password) {
     call.CountGuess("login", Store::KeyOf(call.caller.name));
     const std::optional<StoredAccount> account = call.store.FindAccount(call.caller.id);
@@ -58,7 +58,7 @@ WebReply ChangePassword(Call& call) {
     if (!Fields::IsPassword(request.newPassword)) throw Problem{400, "invalid_password"};
     CheckPassword(call, request.currentPassword);
     if (request.newPassword == request.currentPassword) throw Problem{400, "password_is_identical"};
-    // The caller's login still serves his logout.
+    // All logins end but the caller's, which his program still needs to log out.
     call.store.SetPassword(call.caller.id, HashPassword(request.newPassword), call.token);
     return {.status = 204};
 }

@@ -113,7 +113,7 @@ class Table {
     }
 
     QByteArray insert;  // with valuesOf
-    QByteArray select;  // what read wants; a condition follows
+    QByteArray select;  // for `read`; a condition follows
     QByteArray update;  // with changesOf; other columns and a condition may follow
 
     QVariantList valuesOf(const Record& record) const {

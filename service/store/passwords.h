@@ -5,7 +5,7 @@
 #include <QString>
 
 QString HashPassword(const QString& password);
-// Takes as long when there is no hash, so that nobody learns which accounts exist.
+// Takes as long with an empty hash, so that nobody learns which accounts exist.
 bool IsPassword(const QString& password, const QString& hash);
 
 QString NewToken();  // 32 bytes that nobody can foretell, as text

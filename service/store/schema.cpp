@@ -9,7 +9,7 @@ namespace {
 
 using Step = std::vector<const char*>;
 
-// What changes is a new step at the end. Those above stay as they are: somewhere a database has taken them.
+// A change of the database is a new step at the end. Old steps stay: somewhere a database has taken them.
 const std::vector<Step> kSteps = {
     {
         "CREATE TABLE account (id TEXT PRIMARY KEY, name TEXT NOT NULL,"
@@ -58,10 +58,11 @@ int Execute(QSqlDatabase& database, QString sql) {
     return query.numRowsAffected();
 }
 
-// How many steps it has taken.
+// How many steps the database has taken.
 size_t StepsOf(const QSqlDatabase& database) {
     const QStringList tables = database.tables();
-    if (!tables.contains("schema_steps")) return tables.contains("game") ? 1 : 0;  // the first didn't count
+    if (!tables.contains("schema_steps"))
+        return tables.contains("game") ? 1 : 0;  // the first step didn't count them yet
     QSqlQuery query("SELECT taken FROM schema_steps", database);
     if (!query.next()) throw StoreError("The database doesn't tell how it is built.");
     return query.value(0).toUInt();
@@ -100,7 +101,7 @@ void BringUpToDate(QSqlDatabase& database) {
             Take(database, taken);
         } catch (const StoreError&) {
             if (--tries == 0) throw;
-            QThread::msleep(200);  // another one takes it just now
+            QThread::msleep(200);  // another program is taking the same step
         }
     }
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-// What each statement hands over
+// The values that statements take
 QVariant Text(const QString& text) {
     return columns::Write(text);
 }
@@ -114,7 +114,7 @@ QString Store::FileIn(const QString& folder) {
 }
 
 Store::Store(const ServiceSettings& settings, Database database) {
-    static QMutex mutex;  // one thread at a time looks whether there are tables
+    static QMutex mutex;  // else two threads would make the same tables
     static int last = 0;
     const QMutexLocker lock(&mutex);
     connection_ = QStringLiteral("store %1").arg(++last);
@@ -235,7 +235,7 @@ void Store::RemoveAccount(const QUuid& id) {
     Run("DELETE FROM account WHERE id = ?", {Id(id)});
 }
 void Store::RemoveUnconfirmedBefore(Date created) {
-    Transaction([&] {  // nothing is written when its beginning fails
+    Transaction([&] {  // if the database is busy, it fails before anything is written
         Run("DELETE FROM account WHERE confirmed = 0 AND created < ?", {Time(created)});
         return true;
     });
@@ -281,7 +281,7 @@ void Store::AddToken(const QString& digest, const QUuid& account, Date until) {
     Run("INSERT INTO token (digest, account, until) VALUES (?, ?, ?)",
         {Text(digest), Id(account), Time(until)});
 }
-// The first step of both takes the account's row: SetPassword has ended before, or sees the new token.
+// LogIn and RenewToken first lock the account's row: SetPassword has ended by then, or sees the new token.
 bool Store::LogIn(const StoredAccount& account, const QString& digest, Date now, Date until) {
     return Transaction([&] {
         const bool isSame = Run("UPDATE account SET login = ? WHERE id = ? AND password = ?",
@@ -396,7 +396,7 @@ std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesReque
     };
     QString words = KeyOf(request.search.trimmed());
     words.replace('\\', "\\\\").replace('%', "\\%").replace('_', "\\_");
-    // Who hosts many has one of them shown before the next one's second, but the caller's own come first.
+    // The caller's own sessions come first, then one of each host before the second of any.
     static const QByteArray select =
         Sessions().select +
         "session.id IN (SELECT id FROM session"
@@ -444,7 +444,7 @@ bool Store::Save(const StoredSession& session, const std::optional<StoredGame>& 
                  const std::vector<Tally>& tallies) {
     const auto& details = session.details;
     return Transaction([&] {
-        // The first step takes the row: whoever comes second finds another version.
+        // The first statement locks the row: whoever saves at the same time finds another version then.
         static const QByteArray update =
             Sessions().update + ", version = version + 1 WHERE id = ? AND version = ?";
         const QVariantList which = {Id(details.Id), qlonglong(session.version)};
@@ -455,7 +455,7 @@ bool Store::Save(const StoredSession& session, const std::optional<StoredGame>& 
         }
         if (details.State == GameSessionStates::FINISHED) {  // nobody plays on
             Run("DELETE FROM game WHERE session = ?", {Id(details.Id)});
-            // The archive keeps as many of each host's as a list shows.
+            // The archive keeps as many sessions of each host as a list shows.
             Run("DELETE FROM session WHERE host = ? AND state = 2 AND id NOT IN"
                 " (SELECT id FROM session WHERE host = ? AND state = 2 ORDER BY updated DESC LIMIT 200)",
                 {Id(session.host), Id(session.host)});

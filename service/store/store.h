@@ -27,25 +27,25 @@ struct StoredAccount {
     ServerDTOs::UserProfileResponse profile;
 };
 
-// The account to which a token belongs.
+// The account to which a login's token belongs.
 struct TokenHolder {
     QUuid id;
     QString name;
     bool isBanned = false;
-    Date until;  // the token is good
+    Date until;  // so long the token is good
 };
 
 struct StoredSeat : ServerDTOs::PlayerSlotItem {
     QUuid session;
-    bool hasForfeited = false;  // and keeps the seat's name for the archive
-    int32_t lastTurn = -1;      // that its holder has uploaded
+    bool hasForfeited = false;  // the computer leads the nation; the archive still shows who had it
+    int32_t lastTurn = -1;      // the last round for which its holder has uploaded a turn
 };
 
 struct StoredSession {
     ServerDTOs::GameSessionDetails details;  // without seats
     std::vector<StoredSeat> seats;
     QUuid host;
-    QUuid active;                 // the account whose turn it is; after the end, who won as the last one
+    QUuid active;                 // the account whose turn it is; after the end, the last one left, who won
     QString password;             // as HashPassword makes it, or empty
     QString nation;               // whose turn it is in the stored game: its Player::Name
     std::vector<QString> kicked;  // accounts that take no seat any more
@@ -65,7 +65,7 @@ struct Tally {
 
 class Store {
   public:
-    enum Database { BroughtUpToDate, AsItIs };  // while an older service may run
+    enum Database { BroughtUpToDate, AsItIs };  // the latter while an older service may run
     // For the thread that makes it
     explicit Store(const ServiceSettings& settings, Database database = BroughtUpToDate);
     ~Store();
@@ -104,7 +104,7 @@ class Store {
     // Codes that were sent by mail. An account has one for each purpose.
     void SetCode(const QUuid& account, const char* purpose, const QString& digest, Date until);
     bool HasCode(const QUuid& account, const char* purpose, Date after, Date until,
-                 int mostTries);  // that ends then
+                 int mostTries);  // sent in that time, and tried less often than that
     bool TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now, int mostTries);
     std::optional<QUuid> FindCodeOwner(const char* purpose, const QString& digest, Date now);
     void RemoveCode(const QUuid& account, const char* purpose);
@@ -114,9 +114,9 @@ class Store {
     std::optional<StoredSession> FindSession(const QUuid& id);
     std::vector<StoredSession> FindSessions(const ServerDTOs::FetchGamesRequest& request,
                                             const QUuid& caller);
-    std::vector<QUuid> FindSessionsOf(const QUuid& account);  // that it hosts or plays and that go on
+    std::vector<QUuid> FindSessionsOf(const QUuid& account);  // open and ongoing ones that it hosts or plays
     struct Hosted {
-        int open = 0, all = 0;  // that go on
+        int open = 0, all = 0;  // the latter with those that go on
     };
     Hosted CountHosted(const QUuid& account);
     std::optional<StoredGame> FindGame(const QUuid& session);
@@ -124,18 +124,19 @@ class Store {
     bool Save(const StoredSession& session, const std::optional<StoredGame>& game,
               const std::vector<Tally>& tallies);
     bool RemoveSession(const StoredSession& session);
-    void ForgetFuture(Date now);  // after the clock was set back, when nothing would seem to stand still
+    // For a clock that was set back: times in the future become `now`, or those games would never seem stale.
+    void ForgetFuture(Date now);
 
     int CountAccounts();
     // The whole database as it is now, while others write on. Only SQLite needs it.
     void Copy(const QString& path);
 
-    // How often something may have been written: what failed before can be done once more.
+    // How often something may have been written. If it is as before, what has failed can safely be repeated.
     int writes() const { return writes_; }
     static QString FileIn(const QString& folder);
 
   private:
-    // What a statement gives. An unfinished one would keep its thread from seeing what others write.
+    // The rows that a statement gives. While one is unfinished, its thread doesn't see what others write.
     class Rows {
       public:
         explicit Rows(QSqlQuery& query) : query_(query) {}

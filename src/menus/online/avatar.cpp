@@ -2,7 +2,7 @@
 
 #include <QBuffer>
 
-static constexpr int kSide = 256;  // no screen shows it larger
+static constexpr int kSide = 256;  // no screen shows a picture larger
 
 QString AvatarAddress(const QImage& picture) {
     if (picture.isNull()) return {};

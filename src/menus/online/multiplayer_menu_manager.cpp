@@ -119,7 +119,7 @@ void Hub::OpenFromGame() {
 }
 
 void Hub::Leave() {
-    // What lies on top goes first, with what was written there kept.
+    // A screen that lies on top closes first. What was written there is kept.
     for (OnlineScreen* window : std::initializer_list<OnlineScreen*>{
              Find<ChangePasswordMenu>(), Find<AccountDeletionMenu>(), Find<UserProfileMenu>(),
              Find<LocalUserMenu>(), Find<SessionPasswordMenu>()}) {

@@ -24,8 +24,8 @@ class MultiplayerMenuManager : public MenuPanel {
     static inline Handle<MultiplayerMenuManager> Instance;
 
     void Open() { Show(); }
-    void OpenFromGame();            // to the player's games, if the player is still logged in
-    void ShowOwnGames();            // by turns, after the login
+    void OpenFromGame();            // shows the player's games if the login still holds
+    void ShowOwnGames();            // those by turns, after the login
     void GoOnWithFriends(int war);  // after the login, in the war with that number (FileNote::war)
     void Leave() override;
     bool HoldsEscape() const override;  // Escape ends the writing in the chat first
@@ -35,7 +35,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowEmailVerification();
     void ShowPasswordReset();
     void ShowMultiplayerGames(RoomClient::Return how = RoomClient::Return::Asked);
-    // On top of what is shown
+    // These lie on top of what is shown.
     void ShowLocalUser();
     void ShowChangePassword();
     void ShowAccountDeletion();
@@ -58,7 +58,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowOnly();
 
     Component* screens_ = nullptr;  // holds all screens
-    std::optional<int> war_;        // to go on with
+    std::optional<int> war_;        // GoOnWithFriends, until the login is done
     bool leadsToOwnGames_ = false;
     Errands errands_;
 };

@@ -18,7 +18,7 @@ class OnlineScreen : public Component {
     void Close();  // also gives up what the screen was about to show
 
   protected:
-    void OnShow() override;  // an override of these two calls them
+    void OnShow() override;  // whoever overrides this one or the next calls it
     void OnHide() override { errands_.Cancel(); }
 
     // Runs what a press sets off, unless the flag says that one of its kind is under way.

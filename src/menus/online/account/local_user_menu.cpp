@@ -45,7 +45,7 @@ void LocalUserMenu::OnShow() {
 }
 
 void LocalUserMenu::OnHide() {
-    bio_inputfield.SetFocused(false);  // what was written is sent
+    bio_inputfield.SetFocused(false);  // that sends what was written
     OnlineScreen::OnHide();
 }
 

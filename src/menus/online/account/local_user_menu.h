@@ -1,4 +1,4 @@
-// The player's own account: language, biography and picture. Each is sent as soon as it was changed.
+// The player's own account: language, biography and picture. Each is sent as soon as it has changed.
 #pragma once
 
 #include "menus/online/online_screen.h"
@@ -37,5 +37,5 @@ class LocalUserMenu : public OnlineScreen {
     bool isUpdatingBio_ = false;
     bool isChangingLanguage_ = false;
     bool isUploadingAvatar_ = false;
-    Errands lasting_;  // changes, which closing the screen doesn't take back
+    Errands lasting_;  // the sending of changes, which goes on when the screen is closed
 };

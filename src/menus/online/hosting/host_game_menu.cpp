@@ -24,12 +24,12 @@
 
 namespace {
 
-// An absent description would be refused.
+// Never null: the service would refuse an absent description.
 QString Written(const TextField& field) {
     return field.value().isNull() ? QString("") : field.value();
 }
 
-// People lead all nations of a scenario, and the one begins that its author chose.
+// People lead all nations of a scenario, and the one that its author chose begins.
 void PrepareNations(const GameData& scenario) {
     const auto& players = scenario.listOfPlayers;
     const auto first =
@@ -116,7 +116,7 @@ void HostGameMenu::RefreshScenariosList() {
     MarkChosen(scenarios, selectedMap_);
 }
 
-// Names that the player has given are looked for as they are written.
+// The player has named the saves himself: upper and lower case count in the search.
 void HostGameMenu::AddSaves() {
     std::optional<QString> last;
     for (const SavedGame& save : ListSaves()) {
@@ -137,7 +137,7 @@ void HostGameMenu::AddSaves() {
     }
 }
 
-// --- The chosen one
+// --- The chosen game
 
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
@@ -223,7 +223,7 @@ void HostGameMenu::RefreshStartGameButtonState() {
 }
 
 Later<void> HostGameMenu::UploadGameData() {
-    const std::shared_ptr<GameData> game = sheet.game();  // whatever is chosen meanwhile
+    const std::shared_ptr<GameData> game = sheet.game();  // another may be chosen meanwhile
     game->isPBEM = true;
     if (!game->gameSettings.saveLocked) game->GenerateGameSettings(true);
     Later<std::optional<QUuid>> hosted =

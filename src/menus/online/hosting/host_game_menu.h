@@ -22,7 +22,7 @@ class HostGameMenu : public OnlineScreen {
     CONTROL(Button, hostRealtimeGame_button)
 
   public:
-    void ShowSave(const QFileInfo& save);  // chosen, and alone in the list
+    void ShowSave(const QFileInfo& save);  // chooses it, and lists no other
     void RefreshScenariosList();
     void SelectScenario(const QFileInfo& file);
     void ChangeConfiguration(NationRow& nation, bool isPerson);

@@ -90,10 +90,11 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
     const bool awaitsFriends = meeting_.isSearching();
     const QString advice = Translate(awaitsFriends ? "info-room awaited" : "txt-no games hosted");
     empty = rooms.IsEmpty() && isThere ? advice : QString();
-    if (awaitsFriends && isThere && !rooms.IsEmpty()) players_text = advice;  // among strangers' rooms
+    if (awaitsFriends && isThere && !rooms.IsEmpty())
+        players_text = advice;  // the list shows strangers' rooms
 }
 
-// Somebody whom the lobby awaits is in another war of theirs: each would wait for the other.
+// The room of a friend whom this lobby awaits, and who waits himself in another war of theirs; or null.
 static const RoomClient::ListedRoom* FindFriendElsewhere(const std::vector<HostedRoom::Nation>& nations) {
     for (const auto& [name, room] : Client().rooms()) {
         const auto isHis = [&](const HostedRoom::Nation& nation) {
@@ -138,7 +139,7 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     start_button.SetVisible(meeting_.mayStart());
 }
 
-// What has to happen before he can play
+// What has to happen before the player can play
 QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations,
                                         const QString& whereFriendIs) {
     const RoomClient::Room& room = *Client().room();

@@ -16,7 +16,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     CONTROL_ROWS(RealtimeRoomSlot, rooms)
     CONTROL(Label, empty)  // in place of rooms
 
-    // The room in which one sits
+    // The room in which the player sits
     CONTROL(Control, header_players)
     CONTROL(Label, scenario_text)
     CONTROL(Label, description_text)

@@ -1,4 +1,4 @@
-// The rows of the lobby: rooms that one can enter, and who plays which nation in the own one.
+// The rows of the lobby: rooms to enter, and who plays which nation in the player's own one.
 #pragma once
 
 #include "menus/online/account/username_to_profile.h"
@@ -40,7 +40,7 @@ class RealtimePlayerSlot : public QObject {
 
   public:
     void Setup(const HostedRoom::Nation& nation);
-    void Setup(const RoomClient::Member& idler);  // who plays none
+    void Setup(const RoomClient::Member& idler);  // a member without a nation
 
   private:
     void Begin(const RoomClient::Member* member);

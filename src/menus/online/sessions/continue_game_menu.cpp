@@ -25,14 +25,14 @@ void ContinueGameMenu::ShowNews(std::vector<ServerDTOs::GameSessionDetails> foun
     if (shown() && !isKnown) PopulateGameList(std::move(found));
 }
 
-// The sheet tells what is new, too: it may be the player's turn now.
+// The open sheet of a game is renewed with the list: it may be the player's turn by now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     const auto known = sessions.size();
     MultiplayerGamesMenu::instance->MarkOwnTurn(found);
     SessionListMenu::PopulateGameList(std::move(found));
     if (sessions.size() < known) Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
     if (sessions.IsEmpty()) {
-        if (const auto save = SharedWar::FindSave())  // that one goes on in the tab beside
+        if (const auto save = SharedWar::FindSave())  // a war with friends, which goes on in another tab
             empty = Markup::Escape(BattleOf(save->filePath()));
         errands_.Run([this] { return LookForFreeSeats(); });
     }
@@ -47,7 +47,7 @@ void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetai
     gameSessionActionsMenu_.Close();
 }
 
-// A game of his may not have begun yet, though he has taken his seat.
+// The player may have taken a seat in a game that hasn't begun yet: then he reads that it needs people.
 Later<void> ContinueGameMenu::LookForFreeSeats() {
     ServerDTOs::FetchGamesRequest request;
     request.states = {GameSessionStates::OPEN};
@@ -64,7 +64,7 @@ void ContinueGameMenu::OnGameSlotClicked(const ServerDTOs::GameSessionDetails& s
     errands_.Run([this, known = session] { return Renew(known); });
 }
 
-// The list may be older than the last turn.
+// Fetches the game anew, since the list may be older than its last turn.
 Later<void> ContinueGameMenu::Renew(ServerDTOs::GameSessionDetails known) {
     Later<std::optional<ServerDTOs::GameSessionDetails>> asked =
         Server::GameService().GetGameSessionDetails(known.Id);

@@ -14,7 +14,7 @@ using ServerDTOs::GameSessionDetails;
 
 namespace {
 
-// Nobody has played for two days: whoever waits may leave. Host and active player wait for nobody.
+// Nobody has played for two days, so a player who waits may leave. The host and the active player don't wait.
 bool IsStale(const GameSessionDetails& session) {
     const Date twoDaysAgo = UtcNow().addDays(-2);
     return !session.IsHost() && !session.IsActivePlayer() &&
@@ -95,7 +95,7 @@ void GameSessionActionsMenu::RefreshButtonsInteractivity(const GameSessionDetail
 }
 
 Later<void> GameSessionActionsMenu::PlayTurn() {
-    // The wheel goes however this ends, unless the battle opens.
+    // The loading screen goes however this ends, unless the battle opens.
     struct Loading {
         Loading() { LoadingScreen::Cover(true); }
         ~Loading() {
@@ -106,7 +106,7 @@ Later<void> GameSessionActionsMenu::PlayTurn() {
     Later<bool> played = Server::GameService().PlayTurn(session_.Id);
     loading.isOpening = co_await played;
     if (!loading.isOpening)
-        MultiplayerGamesMenu::instance->RefreshGamesListing();  // perhaps it is another's by now
+        MultiplayerGamesMenu::instance->RefreshGamesListing();  // it may be somebody else's turn by now
 }
 
 void GameSessionActionsMenu::Act(std::function<Later<bool>(QUuid session)> action) {

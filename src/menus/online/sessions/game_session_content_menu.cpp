@@ -112,7 +112,7 @@ Later<void> GameSessionContentMenu::JoinSlotAsync(Seat seat) {
     MultiplayerGamesMenu::instance->ShowContinueGameMenu();
 }
 
-// Whether it has worked or not, the seats are looked at anew.
+// Whether the action has worked or not, the seats are fetched anew.
 void GameSessionContentMenu::Act(std::function<Later<bool>()> action) {
     Begin(isPerformingAction_, [this, action]() -> Later<void> {
         Later<bool> done = action();

@@ -15,7 +15,7 @@ class GameSessionContentMenu : public OnlineScreen {
     CONTROL(Button, close_button)
 
   public:
-    // Without a record it is fetched first.
+    // Fetches the session first if its record isn't given.
     void OpenWithSessionId(QUuid id, QString password = {},
                            std::optional<ServerDTOs::GameSessionDetails> session = {});
     void Renew();  // others may have taken seats since

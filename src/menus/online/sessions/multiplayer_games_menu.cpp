@@ -68,7 +68,7 @@ void MultiplayerGamesMenu::LookForTurns() {
             if (!games) co_return;
             MarkOwnTurn(*games);
             panels_->Find<ContinueGameMenu>()->ShowNews(std::move(*games));
-        } catch (const WebFailure&) {  // the lists tell it
+        } catch (const WebFailure&) {  // the open list tells of it
         }
     });
 }
@@ -129,12 +129,12 @@ void MultiplayerGamesMenu::ShowMenu(Toggle& tab, OnlineScreen& panel) {
         if (one != &panel) one->Close();
     }
     panel.Open();
-    refresh_button.SetVisible(qobject_cast<SessionListMenu*>(&panel));  // others show at once what is new
+    refresh_button.SetVisible(qobject_cast<SessionListMenu*>(&panel));  // the other tabs hear of news at once
 }
 
 void MultiplayerGamesMenu::RefreshGamesListing() {
     auto& seats = *panels_->Find<GameSessionContentMenu>();
-    if (seats.isLookedAt()) return seats.Renew();  // also when he presses twice
+    if (seats.isLookedAt()) return seats.Renew();  // also when the player presses twice
     for (OnlineScreen* one : tabs_) {
         auto* list = qobject_cast<SessionListMenu*>(one);
         if (list && list->shown()) return list->RefreshGamesListing();

@@ -19,7 +19,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     CONTROL(Toggle, archivedGamesTab_toggle)
     CONTROL(Toggle, realtimeMultiplayerTab_toggle)
     CONTROL(Button, refresh_button)
-    CONTROL(Control, ownTurn)  // in sight while a game waits for him
+    CONTROL(Control, ownTurn)  // in sight while a game waits for the player
 
   public:
     static inline Handle<MultiplayerGamesMenu> instance;  // there once the online menu has been opened
@@ -31,7 +31,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowRealtimeMultiplayerMenu();
     void GoOnWithFriends(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void ShowSaveToHost(const QFileInfo& save);
-    // What has just been hosted: in its tab
+    // Each opens the tab of a game that has just been hosted.
     void OpenRoom(const GameData& game, const QString& description, const QString& password);
     void ShowSession(QUuid id);
     void RefreshGamesListing();  // of the open tab
@@ -45,8 +45,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
 
   private:
     void ShowMenu(Toggle& tab, OnlineScreen& panel);
-    void LookForTurns();  // again and again: the others end theirs meanwhile
+    void LookForTurns();  // asks every 15 seconds whether it is the player's turn somewhere
 
-    Component* panels_ = nullptr;  // all of them
+    Component* panels_ = nullptr;  // holds all tabs
     std::vector<OnlineScreen*> tabs_;
 };

@@ -18,9 +18,9 @@ class GameContentSlotUI : public QObject {
   public:
     using Action = std::function<void(const ServerDTOs::PlayerSlotItem& seat)>;
 
-    // Without actions it is only looked at.
+    // Without actions the row only shows the seat.
     void Setup(const ServerDTOs::GameSessionDetails& session, const ServerDTOs::PlayerSlotItem& seat,
                Action join = {}, Action leave = {}, Action kick = {});
 
-    bool isPlaying = false;  // it is this one's turn
+    bool isPlaying = false;  // it is this seat's turn
 };

@@ -30,7 +30,7 @@ void SessionPasswordMenu::Ask() {
 }
 
 void SessionPasswordMenu::OnClick_VerifySessionPassword() {
-    password_inputfield.SetFocused(true);  // a wrong one is written anew
+    password_inputfield.SetFocused(true);  // for the next try
     const QString password = password_inputfield.value().trimmed();
     if (password.isEmpty()) {
         Log::Warning("Password is empty.");

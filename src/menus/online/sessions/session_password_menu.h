@@ -15,7 +15,7 @@ class SessionPasswordMenu : public OnlineScreen {
         std::function<void(QUuid id, const QString& password, const ServerDTOs::GameSessionDetails& session)>;
 
     void OpenForSession(QUuid id, Verified onVerified);
-    // Of people who play at the same time. Whoever asks closes it once the password has opened it.
+    // For a room of people who play at the same time. Once the password was right, the caller calls Close.
     void OpenForRoom(std::function<void(const QString& password)> onTyped);
 
   protected:

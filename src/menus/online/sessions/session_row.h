@@ -26,7 +26,7 @@ class GameSlotUI : public QObject {
     bool isOwnTurn = false;
 };
 
-// Or that nobody knows it.
+// The name, or the text for an unknown one if it is empty.
 QString NameOfUser(const QString& userName);
-// Of the host: whoever is sent out doesn't come back into this game.
+// Asks the host first: a player who is sent out doesn't come back into this game.
 void AskToKick(const QString& userName, std::function<void()> kick);

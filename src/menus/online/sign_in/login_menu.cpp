@@ -56,7 +56,7 @@ Later<void> LoginMenu::Login(QString userName, QString password) {
     try {
         Later<QByteArray> avatar = Server::UsersService().GetAvatar(settings.Username);
         settings.AvatarData = co_await avatar;
-    } catch (const WebFailure&) {  // the last picture serves
+    } catch (const WebFailure&) {  // the last picture stays
     }
     hub.ShowMultiplayerGames();
     hub.LoadAvatar();

@@ -10,7 +10,7 @@ class LoginMenu : public OnlineScreen {
     CONTROL(Button, login_button)
     CONTROL(Button, forgotPassword_button)
     CONTROL(Button, register_button)
-    CONTROL(Button, hotSeat_button)  // leads to where friends at one device begin
+    CONTROL(Button, hotSeat_button)  // to scenarios that friends play at one device
 
   public:
     void PrefillCredentials(const QString& userName, const QString& password);
