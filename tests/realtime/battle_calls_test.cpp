@@ -11,7 +11,8 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 
-// He can't know yet that she is back. By the time that it comes, his own nation may have the turn.
+// Mika can't know yet that Anna is back and leads. By the time that his decision comes, his own nation may
+// have the turn.
 TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
     SendGame();
     GameData::Instance().listOfPlayers[2]->UserId.reset();
@@ -30,7 +31,7 @@ TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
 }
 
-// She had decided it as the host, and led no longer when it reached the service.
+// Anna had decided something as the host, and led no longer when it reached the service.
 TEST_F(LateTransferTest, AGameWithWhatTheRoomHasNeverHeardIsNotTheRooms) {
     for (GameSlice& slice : slices) slice.ahead = 1;
     SendGame();
@@ -40,7 +41,7 @@ TEST_F(LateTransferTest, AGameWithWhatTheRoomHasNeverHeardIsNotTheRooms) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
 }
 
-// Whether or not anybody saved it meanwhile: by this his friends' saves and his are compared.
+// Whether or not anybody has saved the game meanwhile: by how far it has come, saves of friends are compared.
 TEST_F(LateTransferTest, AGameHasComeAsFarAsItsRoomUntilItIsThrownOut) {
     SendGame();
     const HowFar begun = BattleCalls::Instance->reached();
@@ -106,7 +107,7 @@ TEST_F(LateTransferTest, WhoeverLeavesAsHeOrdersLosesOnlyWhatNobodyHasHeard) {
     EXPECT_TRUE(before.LacksOrdersOf(left));
 }
 
-// Until Anna notices that her line hangs she may have played on.
+// Anna leads, and may have played on until she notices that her line hangs.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();
     GameData::Instance().listOfPlayers[2]->UserId.reset();
@@ -126,7 +127,7 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     SendGame();
     ASSERT_EQ(Turn::now().currPlayer, &finland());
     hall->isSlow = true;
-    AddMoney(finland(), 1);  // she hears it, he doesn't hear that it has come
+    AddMoney(finland(), 1);  // Anna hears it, Mika doesn't hear that it has come
     hall->CutLines();
     hall->isSlow = false;
     AddMoney(finland(), 10);
@@ -158,7 +159,7 @@ TEST_F(LateTransferTest, WhoeverWasAwayHearsWhatHasHappened) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None) << "he needs no game";
 }
 
-// Nobody has heard what he has done here. It stands as long as he hasn't played on there.
+// Nobody has heard what Mika has done at this device. It stands unless he has played on at the other one.
 TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
     SendGame();
     for (const bool hasPlayedThere : {false, true}) {
@@ -167,7 +168,7 @@ TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
         if (hasPlayedThere) PlayElsewhere();
         anna.heard.clear();
         ComeBack();
-        AddMoney(finland(), 1);  // he doesn't wait for the game
+        AddMoney(finland(), 1);  // before the game has come
         EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
         EXPECT_EQ(transfer->phase() == GameTransfer::Phase::Awaited, hasPlayedThere);
     }
@@ -199,7 +200,7 @@ TEST_F(TransferTest, AHostWhoHearsLateThatHisBattleOpensCountsEachCallOnce) {
     EXPECT_LT(before, 2000);
 }
 
-// A computer's turn that he had begun as the master may still go on here: the others refuse what it does.
+// A computer's turn that Mika had begun as the master may still go on here: the others refuse what it does.
 TEST_F(LateTransferTest, AGuestWhoDecidesForComputersGetsTheMastersGame) {
     SendGame();
     Turn::now().currPlayer->IsComputer = true;
@@ -211,7 +212,7 @@ TEST_F(LateTransferTest, AGuestWhoDecidesForComputersGetsTheMastersGame) {
     EXPECT_EQ(finland().MoneyAmount, 100);
 }
 
-// Also whoever was away meanwhile: it is one of the battle's calls.
+// Also a member who was away meanwhile hears it, since it is one of the battle's calls.
 TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
     SendGame();
     for (const bool isComputer : {true, false}) {
@@ -224,7 +225,7 @@ TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
     }
 }
 
-// A friend who is away would read it later. Whoever comes back hears of both at once.
+// A friend who is away would read of the surrender later. One who comes back hears at once that it is over.
 TEST_F(LateTransferTest, NobodyReadsOfASurrenderOnceAPersonLeadsAgain) {
     SendGame();
     BriefingPanel::instance->Start();
@@ -249,7 +250,7 @@ TEST_F(LateTransferTest, NobodyReadsOfASurrenderOnceAPersonLeadsAgain) {
     EXPECT_EQ(nations[1]->GameOutcome, GameOutcomes::NONE);
 }
 
-// The computer leads for her only after what she did before.
+// The computer takes Anna's nation only after what she did before she left.
 TEST_F(TransferTest, WhoeverEntersHearsWhatOthersDidBeforeTheyLeft) {
     const auto game = SmallWar();
     game->listOfPlayers[1]->UserId = Hall::IdOf("Olga");
@@ -272,7 +273,7 @@ TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
     Player& finland = *GameData::Instance().listOfPlayers[0];
     for (const bool hasAnnaPlayed : {false, true}) {
         hall->isSlow = true;
-        AddMoney(finland, 1);  // she hears it, he doesn't hear that it has come
+        AddMoney(finland, 1);  // Anna hears it, Mika doesn't hear that it has come
         hall->CutLines();
         hall->isSlow = false;
         AddMoney(finland, 1000);

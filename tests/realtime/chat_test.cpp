@@ -80,7 +80,7 @@ TEST_F(ChatTest, PeopleTalkInTheirLanguageAndInTheirRoom) {
     EXPECT_EQ(chat.hint.text(), Translate("info-chat disabled"));
 }
 
-// The service is slow to say that he is out.
+// The service is slow to tell the player that he has left the room.
 TEST_F(ChatTest, WhoeverLeavesARoomAtOnceIsRefusedNothingThere) {
     Hall::Guest anna(*hall, "Anna");
     anna.Say("create", {{"room", "Anna1"}});
@@ -101,7 +101,7 @@ TEST_F(ChatTest, WhoeverLeavesARoomAtOnceIsRefusedNothingThere) {
 TEST_F(ChatTest, OneBadMessageLeavesTheOthersAlone) {
     Hall::Guest anna(*hall, "Anna");
     anna.Chat("enter", {{"channel", "English"}});
-    hall->CutLines();  // all of it comes at once, as what was said before
+    hall->CutLines();  // with the next line, all that was said before comes at once
     for (const QString& text : {MessageOf("Anna", "First"), MessageOf("Mika", "Forged"),
                                 QString("{\"content\":3"), MessageOf("Anna", "Last", "yesterday")}) {
         Say(anna, text);

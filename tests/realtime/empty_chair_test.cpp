@@ -57,7 +57,7 @@ TEST_F(EmptyChair, WhoeverTouchesNothingInHisTurnIsAwaitedByHisFriends) {
     EXPECT_EQ(CommandBar::instance->playing.text(), "Waiting for Anna 8:59");
 }
 
-// He has read a book in Anna's turn, and she is back after her seat has waited in vain.
+// Mika has read a book in Anna's turn, and she is back after her seat has waited in vain.
 TEST_F(EmptyChair, NobodyIsSentAwayAsHisTurnBegins) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -108,7 +108,7 @@ TEST_F(EmptyChair, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     EXPECT_TRUE(client.room());
 }
 
-// He has hosted the war, and reads until somebody comes.
+// Mika has hosted the war, and reads until somebody comes.
 TEST_F(EmptyChair, WhoeverWaitsInHisLobbyStaysThere) {
     menu.CreateRoom(WarOfThree().game, "", {});
     Wait();
@@ -120,7 +120,7 @@ TEST_F(EmptyChair, WhoeverWaitsInHisLobbyStaysThere) {
     EXPECT_TRUE(client.room());
 }
 
-// He is ready. Anna, who hosts it, may wait for somebody else.
+// Mika is ready. Anna, who hosts the war, may wait for somebody else.
 TEST_F(EmptyChair, NobodyWaitsForAGuestWhoIsReady) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
     HostRoom(anna, "Anna1", OfWar(7));
@@ -135,7 +135,7 @@ TEST_F(EmptyChair, NobodyWaitsForAGuestWhoIsReady) {
     EXPECT_TRUE(client.room());
 }
 
-// The others are ready. He hosts the war, and Olga is late.
+// The others are ready. Mika hosts the war, and Olga is late.
 TEST_F(EmptyChair, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
     Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
     HostWarOfThree(anna);
@@ -152,7 +152,7 @@ TEST_F(EmptyChair, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
 TEST_F(EmptyChair, NobodyWaitsForAFriendWhoHasSurrendered) {
     Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
     WarOfThree war;
-    war.player("Sweden").GameOutcome = GameOutcomes::DEFEAT;  // Olga's
+    war.player("Sweden").GameOutcome = GameOutcomes::DEFEAT;  // Olga's nation
     menu.CreateRoom(war.game, "", {});
     Wait();
     EXPECT_EQ(Row("Sweden").username_text.text(), Translate("txt-waiting for human player"));

@@ -1,4 +1,4 @@
-// Mika, Anna and Olga play a war on several evenings. The test is at his device.
+// Mika, Anna and Olga play a war on several evenings. The test runs at Mika's device, and "he" is Mika.
 #pragma once
 
 #include "battle/nation/holdings.h"
@@ -18,7 +18,7 @@
 #include <QJsonArray>
 
 struct Evenings : RoomMenuTest {
-    // On another evening, and logs in. False when it isn't offered.
+    // Mika comes on another evening, presses "Continue" and logs in. False when the button isn't offered.
     bool PressContinue() {
         MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
         if (hub.shown()) hub.GoBack();
@@ -34,7 +34,7 @@ struct Evenings : RoomMenuTest {
         }
         return false;
     }
-    // The line hangs and swallows the first, then it is lost. Gives the money that he leaves with.
+    // Mika's line hangs and swallows his first order, then it is lost. Gives the money with which he leaves.
     int LeaveWithUnheardOrders(Hall::Guest& guest) {
         StartKarelia(guest);
         guest.Say("play", {{"battle", 1}, {"heard", 0}});
@@ -55,7 +55,7 @@ struct Evenings : RoomMenuTest {
         client.HangUp();
         Scenes::Load(Scene::MainMenu);
         Host::RunFor(0.1);
-        BattleCalls::Instance->Begin({}, {});  // another comes back
+        BattleCalls::Instance->Begin({}, {});  // another program comes back, which knows nothing
     }
     static QJsonObject PeopleOf(const std::map<QString, QString>& nations) {
         QJsonObject people;
@@ -64,7 +64,7 @@ struct Evenings : RoomMenuTest {
                 QJsonObject{{"name", name}, {"nation", nation}};
         return people;
     }
-    // Each has led a nation in it.
+    // Each of the three has led a nation in it.
     struct WarOfThree : World {
         WarOfThree() : World(4, 4) {
             nation("Finland").nation("Soviet Union").nation("Sweden");
@@ -77,7 +77,7 @@ struct Evenings : RoomMenuTest {
             }
         }
     };
-    // Anna enters.
+    // Mika hosts it, and Anna enters.
     void HostWarOfThree(Hall::Guest& anna) {
         menu.CreateRoom(WarOfThree().game, "", {});
         Wait();
@@ -108,7 +108,7 @@ struct Evenings : RoomMenuTest {
         Host::RunFor(1);
         Wait();
     }
-    // All do. On the next evening he looks at the rooms again.
+    // All go home. On the next evening Mika looks at the rooms again.
     void GoHome(Hall::Guest& guest) {
         Shell::LeaveBattle();
         Host::RunFor(1);
@@ -117,7 +117,7 @@ struct Evenings : RoomMenuTest {
         Wait();
         OpenMenu();
     }
-    // Anna and Mika have played it.
+    // What a room tells of a war that Anna and Mika have played.
     static QJsonObject OfWar(int war) {
         return {{"War", war},
                 {"Plrs", QJsonArray{"Finland"}},

@@ -1,5 +1,5 @@
-// What the host's events do when a guest's deed or the end of his turn sets them off: the same on all
-// devices, and once, whoever leads the room by the time that it is told.
+// A guest's deed, or the end of his turn, sets off events, which the host runs. What they do is the same on
+// all devices, and happens once, whoever leads the room by the time that it is told.
 #include "base/enum_names.h"
 #include "base/random.h"
 #include "battle/combat/attack.h"
@@ -75,7 +75,7 @@ const EventAction kActionOfEach[] = {
     {.Type = CAPITULATION, .TargetPlayerName1 = "Norway"},
 };
 
-// Several triggers that a deed sets off take turns among its events.
+// Gives the event one of the triggers that a deed sets off: the next one each time.
 void SetOff(Event& event, std::initializer_list<CheckTypes> triggers) {
     event.CheckType = *(triggers.begin() + event.ID % std::ssize(triggers));
 }
@@ -84,7 +84,7 @@ struct Answered {
     const char* name;
     void (*setUp)(Event& event);
     void (*act)(GameData& game);
-    void (Unit::*boards)() = nullptr;  // by which the army has come to the town already
+    void (Unit::*boards)() = nullptr;  // the army is aboard, and has come to the town already
     // Events of an alliance come in the middle of the host's deed, and after a guest's.
     bool isInTheMiddle = false;
 };
@@ -160,7 +160,7 @@ const Answered kDeeds[] = {
      [](GameData&) { TurnManager::instance->NextTurn(); }},
 };
 
-// An event of its own for each action. What they bring about sets off others.
+// A world with an event for each action. What these bring about sets off others.
 QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> actions = kActionOfEach) {
     World world(12, 8);
     GameData& game = world.game;
@@ -219,7 +219,7 @@ QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> act
         event->EventActions = {std::make_shared<EventAction>(action)};
         world.map().Events.push_back(event);
     }
-    game.gameSettings.finiteManpower = true;  // else nobody counts who is left
+    game.gameSettings.finiteManpower = true;  // else manpower isn't counted
     world.map().turnCount = 1;
     world.map().timePlayed = 5;
     return Utils::ConvertObjectToByteArray(Boxed::borrow(game));
@@ -257,7 +257,7 @@ class Device {
         Host::Frame(0.05);
     }
     void Do(const Answered& deed) {
-        Turn::now().currPlayer->TotalDamageDealt = 7;  // as other things, told at the end of the turn
+        Turn::now().currPlayer->TotalDamageDealt = 7;  // told at the end of the turn, like most changes
         deed.act(GameData::Instance());
         Host::Frame(0.05);
     }
@@ -285,7 +285,7 @@ const Sender kMika{Hall::IdOf("Mika"), false}, kAnna{Hall::IdOf("Anna"), true};
 class EventsWordTest : public HostTest {
   protected:
     EventsWordTest() { catalogue.add(Kinds::Infantry(), "Jaegers"); }
-    // They are kept where somebody wants to look at them.
+    // Where they differ, both games are kept for whoever wants to look at them.
     static void ExpectSame(const QByteArray& one, const QByteArray& other, const char* what) {
         EXPECT_TRUE(one == other) << what;
         if (one == other || !qEnvironmentVariableIsSet("STATES")) return;
@@ -375,7 +375,7 @@ TEST_P(AnsweredDeed, OfTheHostHappensOnceToo) {
     ExpectSame(Device::State(), atHost, "nothing is left for the next host");
 }
 
-// His program may end before he has told where it has come.
+// The guest's program may end before it has told where his unit has come to stand.
 TEST_F(EventsWordTest, WhoeverHasTakenATownOnItsWayStandsInIt) {
     const QByteArray game = SmallWorldWith(kDeeds[1]);  // no event answers it
     Tape done;
@@ -410,7 +410,7 @@ TEST_F(EventsWordTest, WhoeverHasTakenATownOnItsWayStandsInIt) {
     EXPECT_FALSE(olga.on(kTown).GroundUnit) << "a mine lay behind the town";
 }
 
-// He took a town, and the defender fell before the host had heard of it.
+// The guest takes a town, and the defender falls before the host has heard of that.
 TEST_F(EventsWordTest, WhoeverDoesMoreWaitsForAllAnswers) {
     const EventAction pay[] = {kActionOfEach[0], kActionOfEach[0]};
     const QByteArray game = SmallWorldWith(kDeeds[0], pay);
@@ -446,7 +446,7 @@ TEST_F(EventsWordTest, WhoeverDoesMoreWaitsForAllAnswers) {
     EXPECT_FALSE(Peers::Scope::isMasterAwaited());
 }
 
-// The guest who waits, or the host.
+// The nation may be that of the guest who waits, or the host's.
 TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     for (const char* ended : {"Finland", "Sweden"}) {
         const EventAction end[] = {{.Type = REMOVE_PLAYER, .TargetPlayerName1 = ended}};
@@ -461,7 +461,7 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
         {
             Device anna(game, "Anna", true);
             anna.Hear({done.begin(), done.end() - 1}, kMika);
-            anna.Hear({done.end() - 1, done.end()}, kMika);  // he asks for what they do, perhaps too late
+            anna.Hear({done.end() - 1, done.end()}, kMika);  // Mika asks what the events do, perhaps too late
             word = anna.told;
             turn = Turn::now().currPlayer->Name;
         }
@@ -476,7 +476,7 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     }
 }
 
-// His points no longer pay for a policy, and an event brings him money.
+// The guest's points no longer pay for a policy, and an event brings him money.
 TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNewsAndEvents) {
     World world(8, 8);
     world.nation("Finland").town("Turku", 0, 0);
@@ -528,7 +528,7 @@ TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNewsAndEvents) {
     }
 }
 
-// His line was lost for a while.
+// The player's line was lost for a while.
 TEST_F(EventsWordTest, WhoeverHearsOfSeveralRoundsAtOnceKeepsHisFormerSaves) {
     const QByteArray blob = SmallWorldWith(kDeeds[0]);
     const auto round = [] { return GameData::Instance().map->turnCount; };

@@ -18,7 +18,7 @@
 
 #include <QScopedValueRollback>
 
-// Somebody else in the rooms, who keeps what he hears.
+// Another player in the rooms, who keeps what he hears.
 struct Neighbour : Link {
     explicit Neighbour(const char* who) {
         name = who;
@@ -41,7 +41,7 @@ inline GameSlice ReadSlice(const QByteArray& heard) {
     return Peers::Read<GameSlice>(values.to<Peers::Arguments>());
 }
 
-// The last game that has reached him whole.
+// The last game that has reached the neighbour whole.
 inline std::shared_ptr<GameData> GameSentTo(const Neighbour& who) {
     std::optional<SlicedGame> game;
     for (const QByteArray& heard : who.heard) {
@@ -69,7 +69,7 @@ class Hall {
                        });
     }
 
-    // Who connects from now on.
+    // Clients that connect from now on are this player's.
     void LogIn(const QString& name) {
         PlayerSettings::Instance().Username = name;
         PlayerSettings::Instance().UserId = IdOf(name);
@@ -77,7 +77,7 @@ class Hall {
     }
     static QUuid IdOf(const QString& name) { return QUuid::createUuidV5(QUuid(), name); }
 
-    // What has been held back while `isSlow`.
+    // Lets through what was held back while `isSlow`.
     void Deliver() {
         isSlow = false;
         for (const auto& [wire, deliver] : std::exchange(late_, {})) deliver();
@@ -115,7 +115,7 @@ class Hall {
     bool isReachable = true;
     bool isSlow = false;   // answers come later
     bool isDeaf = false;   // what members say is lost on the way
-    bool isOlder = false;  // the service: it doesn't tell how it speaks
+    bool isOlder = false;  // an older service, which doesn't tell its protocol
 
   private:
     struct Wire : Socket {

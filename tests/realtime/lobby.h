@@ -30,7 +30,7 @@ class LobbyTest : public HostTest {
     static Screen& On() {
         return *MultiplayerMenuManager::Instance->Find<Screen>();
     }
-    // Chosen, but not hosted yet.
+    // Chooses the save, but doesn't host it yet.
     static HostGameMenu& ChooseToHost(const QFileInfo& save) {
         On<MultiplayerGamesMenu>().ShowHostGameMenu();
         On<HostGameMenu>().SelectScenario(save);

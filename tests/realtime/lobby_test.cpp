@@ -87,7 +87,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
     EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
 
-    // The same room in Mika's own list, once he has left and somebody else hosts it.
+    // Mika's list shows the same room once he has left and somebody else hosts it.
     QJsonObject properties = listed;
     properties["Slt"] = "5a17";
     menu.leaveRoom_button.Click();
@@ -124,7 +124,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(told().contains(Translate("info-host left game")));
 }
 
-// Whoever sits with her stays, hears it and says anew that he is ready.
+// A guest in Anna's lobby stays, hears of the change and says anew that he is ready.
 TEST_F(Lobby, TheHostMayChangeWhatSheOffers) {
     Hall::Guest anna(*hall, "Anna");
     HostRoom(anna, "Anna1", {{"Plrs", QJsonArray{"Finland"}}, {"AIs", QJsonArray{false}}});
@@ -148,7 +148,7 @@ TEST_F(Lobby, TheHostMayChangeWhatSheOffers) {
     EXPECT_TRUE(told().contains("Winter"));
 }
 
-// Before the others know of it
+// Mika changes what he hosts, and the others don't know it yet.
 TEST_F(Lobby, NobodyStartsWhatTheOthersArentReadyFor) {
     Hall::Guest anna(*hall, "Anna");
     HostKarelia();
@@ -202,7 +202,7 @@ TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
             HostKarelia();
             client.SetWaiting(300);
             hall->CutLines();
-        } else {  // his program was started anew
+        } else {  // Mika's program was started anew
             Hall::Guest himself(*hall, "Mika");
             const QJsonObject inside = {{"Plrs", QJsonArray{"Finland", "Soviet Union"}},
                                         {"Ctrys", QJsonArray{"Finland", "Soviet Union"}},
@@ -288,7 +288,7 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     ASSERT_EQ(menu.rooms.size(), 1);
     EXPECT_TRUE(menu.rooms[0].waits());
 
-    // Its host loses the line before he has sent it.
+    // The host loses the line before he has sent the game.
     client.JoinRoom("Olga1");
     Wait();
     hall->rooms.Lose(olga);
@@ -377,7 +377,7 @@ TEST_F(Lobby, ABattleWithoutPeopleLeadsBackToTheMenu) {
 TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
     anna.Say("create", {{"room", "Anna1"}, {"listed", QJsonObject{{"Ctlg", "other"}}}});
-    olga.Say("create", {{"room", "Olga1"}});  // an older game tells nothing of them
+    olga.Say("create", {{"room", "Olga1"}});  // an older program tells nothing of its catalogues
     PlayerSettings::Instance().DefaultServerRegion = "ATLANTIS";
     client.Disconnect();
     menu.Hide();
@@ -455,7 +455,7 @@ TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForARegionThatIsOutOfReach) {
     }
 }
 
-// By a slow line
+// The line is slow, so the player presses a second time.
 TEST_F(Lobby, WhoeverPressesTwiceAtTheDoorEntersOnce) {
     Hall::Guest anna(*hall, "Anna");
     anna.Say("create", {{"room", "Anna1"}, {"password", HashedPassword("taiga", {})}});
@@ -486,7 +486,7 @@ TEST_F(Lobby, WhoeverPlaysSomethingElseBeforeHeIsLetInStaysOut) {
     EXPECT_FALSE(client.isInGame()) << "his own war would be hers";
 }
 
-// He leads a room whose battle only Anna has, who is away.
+// Mika leads a room whose battle only Anna has, who is away.
 TEST_F(Lobby, WhoeverWaitsForABattleMayHostAnother) {
     Hall::Guest anna(*hall, "Anna");
     EnterStartingRoom(anna);
@@ -517,7 +517,7 @@ TEST_F(Lobby, WhoeverHostsOnceMoreBeforeHeIsLetInHasOneRoom) {
             Wait();
         }
         hall->isSlow = true;
-        if (before == "enters none") olga.Say("leave", {});  // it has ended
+        if (before == "enters none") olga.Say("leave", {});  // the room has ended
         enters ? menu.JoinRoom("Olga1") : menu.LeaveRoom();
         menu.CreateRoom(world.game, "first", {});
         menu.CreateRoom(world.game, "second", {});
@@ -588,7 +588,7 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
     asked.back()({{}, "error-cannot reach server"});
     EXPECT_FALSE(Server::IsUserAuthenticated()) << "whether the service has heard it or not";
 
-    // Its token is renewed meanwhile.
+    // The login's token may be renewed meanwhile.
     for (const bool isRenewedFirst : {true, false}) {
         Server::Instance->ApplyToken({.Value = "Anna", .ExpirationUtc = UtcNow().addSeconds(50)});
         Host::RunFor(11);
@@ -639,7 +639,7 @@ TEST_F(Lobby, WhoeverIsntAtHisScreenKeepsHisPlace) {
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(4);
     ASSERT_TRUE(client.room());
-    Hall::Guest laptop(*hall, "Mika");  // on which he plays on
+    Hall::Guest laptop(*hall, "Mika");  // Mika plays on there
     laptop.Say("join", {{"room", client.room()->name}});
     Host::RunFor(100);
     EXPECT_FALSE(client.room());

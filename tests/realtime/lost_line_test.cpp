@@ -16,7 +16,7 @@ TEST_F(LateTransferTest, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
     EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
 }
 
-// He has asked this one for his place, but its line stayed away.
+// Mika has asked this device to reconnect, but the service was out of reach. So he went to another one.
 TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
     SendGame();
     hall->isReachable = false;
@@ -34,7 +34,7 @@ TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
 TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackSitsDownAnew) {
     SendGame();
     hall->CutLines();
-    for (const char* leader : {"Mika", "Olga"})  // the computer stood in for him at first
+    for (const char* leader : {"Mika", "Olga"})  // the computer stood in for Mika at first
         SendCall(Called(Calls::LeadNation{"Finland", leader == QString("Mika"), Hall::IdOf(leader)}));
     anna.texts.clear();
     ComeBack();
@@ -42,7 +42,7 @@ TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackSitsDownAnew) {
     EXPECT_TRUE(anna.texts.contains("wanted")) << "the game in which he leads another";
 }
 
-// Olga's, until she comes: by now he leads Sweden again.
+// Mika has led Olga's nation until she came: by now he leads Sweden again.
 TEST_F(LateTransferTest, WhoeverLeadsAFriendsNationSitsDownAnewWhenSheComes) {
     SendGame();
     PortRecorder recorder;
@@ -74,7 +74,7 @@ TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
     Start(SmallWar());
     hall->CutLines();
     Host::RunFor(1);
-    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));  // he says no
+    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));  // Mika says no
     Host::RunFor(100);
     EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
     EXPECT_EQ(CommandBar::instance->playing.text(), Translate("error-cannot reach server"));
@@ -89,7 +89,7 @@ TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
     hall->isSlow = true;
     Host::RunFor(0.1);
     MultiplayerManager::Instance->Reconnect();
-    Host::RunFor(4);  // by then he asks again
+    Host::RunFor(4);  // by then the device asks again
     hall->Deliver();
     Host::RunFor(1);
     EXPECT_TRUE(rooms->room());

@@ -27,12 +27,12 @@ TEST_F(LostOrders, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     const QDir folder = QFileInfo(Utils::PathOfSave(GameData::Instance(), "Former")).dir();
     QFile former(folder.filePath("Former.sav")), damaged(folder.filePath("Damaged.sav"));
     ASSERT_TRUE(former.open(QFile::ReadWrite) && damaged.open(QFile::ReadWrite));
-    // The clock was wrong.
+    // The clock was wrong when this save was written: HowFar tells the latest, not the time.
     former.setFileTime(QDateTime::currentDateTime().addSecs(3600), QFile::FileModificationTime);
     damaged.seek(damaged.size() / 3);
     damaged.write("xxxx");
     damaged.close();
-    folder.mkdir("Karelia with Anna");  // he keeps order among them
+    folder.mkdir("Karelia with Anna");  // a player may sort his saves into folders
     ASSERT_TRUE(
         QFile::rename(folder.filePath("Latest.sav"), folder.filePath("Karelia with Anna/Latest.sav")));
     errors.Expect("its check sum differs");
@@ -43,7 +43,7 @@ TEST_F(LostOrders, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
         << "as he left it";
 }
 
-// In the room of an evening: of so many calls he had heard so many, and had ordered the last of some.
+// Each case: the evening's room, how many calls Mika had heard there, and the number of his last order.
 TEST_F(LostOrders, WhoeverLosesOrdersReadsSo) {
     const auto reached = [](const char* evening, int heard, int ordered) {
         const QString room = QString("2026-12-%1T18:00:00.000Z").arg(evening);
@@ -110,8 +110,8 @@ TEST_F(LostOrders, WhoeverComesWithTheLatestSaveLosesNothing) {
     EXPECT_FALSE(told().contains(Translate("info-orders lost")));
 }
 
-// He had lost the line, and the computer has played for him. Anna hosts what has come of that, though he is
-// the first who comes back.
+// Mika had lost the line, and the computer has played for him. Anna hosts what has come of that, though he is
+// the first to come back.
 TEST_F(LostOrders, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     Hall::Guest anna(*hall, "Anna");
     LeaveWithUnheardOrders(anna);
@@ -135,7 +135,7 @@ TEST_F(LostOrders, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     }
 }
 
-// Once to an earlier one than that in which he has left.
+// Once to an earlier turn than that in which Mika has left.
 TEST_F(LostOrders, WhoeverWasAwayReadsThatTheHostHasGoneBack) {
     Hall::Guest anna(*hall, "Anna");
     EnterBattle(anna);
@@ -155,7 +155,7 @@ TEST_F(LostOrders, WhoeverWasAwayReadsThatTheHostHasGoneBack) {
     }
 }
 
-// Whoever has played it, too, and comes after that, has lost nothing.
+// A friend who has played that evening, too, and comes after it was loaded, has lost nothing.
 TEST_F(LostOrders, AllKnowWhichEveningIsLoadedInTheBattle) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
@@ -168,7 +168,7 @@ TEST_F(LostOrders, AllKnowWhichEveningIsLoadedInTheBattle) {
     EXPECT_EQ(client.room()->properties["Evngs"], QJsonArray{reached});
 }
 
-// Some were on their way when he looked at another window.
+// Some orders were on their way when the player looked at another window.
 TEST_F(LostOrders, NobodyReadsThatHisOrdersAreVoidOnceTheyHaveBeenHeard) {
     Hall::Guest anna(*hall, "Anna");
     EnterBattle(anna);

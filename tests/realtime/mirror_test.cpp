@@ -77,8 +77,8 @@ TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Finland")->PurchasedUnits.contains("Partisans"));
 }
 
-// The master's events come between the steps of a new round: here they give away the land on which a unit
-// stands, so that it may stay. Another has to go.
+// The master's events come between the steps of a new round. Here they give the land on which one unit stands
+// to its own side, so that it may stay. Another unit has to go.
 TEST_F(MirrorTest, WhoMustLeaveForeignLandIsKnownAfterTheEvents) {
     Random::MakeRepeatable(1);
     TwoDevices devices(FileOf("Operation Weserubung"));
@@ -101,7 +101,7 @@ TEST_F(MirrorTest, WhoMustLeaveForeignLandIsKnownAfterTheEvents) {
     EXPECT_FALSE(devices.HearAsGuest());
 }
 
-// His units are supplied as it begins, a computer's aren't.
+// A person's units are supplied as his turn begins, a computer's aren't.
 TEST_F(MirrorTest, WhoeverHearsTooLateThatAPersonIsBackKnowsHisTurnAtItsEnd) {
     Random::MakeRepeatable(1);
     TwoDevices devices(FileOf("Winter War 1939"), false);
@@ -179,14 +179,14 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
     const auto part = [&news](qsizetype from, qsizetype end) {  // a message may not hold all
         return Calls::EventsRun{{news.begin() + from, news.begin() + end}, end == news.size(), int32_t(from)};
     };
-    Hear(part(0, 1000));  // by a host who has broken off
+    Hear(part(0, 1000));  // from a host who has gone in the middle of it
     Hear(part(0, 2000));
     EXPECT_EQ(countLand(), before);
     Hear(part(2000, news.size()));
     EXPECT_GT(countLand(), before + 1000);
 }
 
-// Who has the turn speaks for it, and everybody draws for his own nation.
+// Only the player who has the turn gives its orders, and each player draws for his own nation alone.
 TEST_F(MirrorTest, NobodySpeaksForOthers) {
     const QUuid mika = QUuid::createUuid(), anna = QUuid::createUuid();
     Open("Winter War 1939");
@@ -216,7 +216,7 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
     EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
 }
 
-// What others tell of his nation may be older.
+// What others tell of the player's nation may be older than his drawing.
 TEST_F(MirrorTest, WhatSomebodyHasJustDrawnStays) {
     Open("Winter War 1939");
     Player& player = *GameData::Instance().listOfPlayers[0];
@@ -228,7 +228,7 @@ TEST_F(MirrorTest, WhatSomebodyHasJustDrawnStays) {
     EXPECT_EQ(player.LineDatas.size(), lines.size());
 }
 
-// A second record would borrow the counter of the one that stands, and outlive it there.
+// A second record of the unit would use the same counter, and still do so when the first is gone.
 TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
     Open("Winter War 1939");
     Player& player = *GameData::Instance().listOfPlayers[0];
@@ -246,7 +246,7 @@ TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
     EXPECT_EQ(player.ListOfUnits.back()->ID, recruit->ID);
 }
 
-// Selecting the unit draws its way.
+// Selecting the unit draws its way, which must lie on the map.
 TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
     Open("Winter War 1939");
     const std::shared_ptr<Unit> unit = GameData::Instance().listOfPlayers[0]->ListOfUnits.front();
@@ -257,7 +257,7 @@ TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
     EXPECT_EQ(*unit->Waypoints, (std::vector<std::vector<int32_t>>{{3, 4}}));
 }
 
-// Whoever comes back in the middle of his turn goes on with what the others have heard.
+// A player who comes back in the middle of his turn goes on with what the others have heard of it.
 TEST_F(MirrorTest, WhoeverHasAttackedHasActedForAll) {
     Open("Winter War 1939");
     const auto& nations = GameData::Instance().listOfPlayers;
@@ -290,7 +290,7 @@ TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     EXPECT_EQ(nameAfter(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
 }
 
-// A save on its way has told how far it had come.
+// A game that was saved while the unit walked knows how far it had come.
 TEST_F(MirrorTest, AUnitWalksNoPartOfItsWayTwice) {
     Battlefield field(6, 1);
     const Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
@@ -332,7 +332,7 @@ TEST_F(MirrorTest, NobodySeesAFriendsWalkToItsEndInHisOwnTurn) {
     EXPECT_EQ(glides, 0);
 }
 
-// The capture is told first, and puts it there.
+// The capture is told before the walk, and puts the unit into the town.
 TEST_F(MirrorTest, AUnitIsSeenOnItsWayIntoTheTownThatItTakes) {
     Battlefield field(3, 1);
     const Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
@@ -383,14 +383,14 @@ TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     EXPECT_EQ(event->ExecutionsLeft, 0);
 }
 
-// Whoever is away gets it with the game.
+// A player who is away gets the story with the game.
 TEST_F(MirrorTest, WhatTheScenarioTellsIsKeptUntilAllHaveClosedIt) {
     Open("Winter War 1939");
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     const auto& nations = GameData::Instance().listOfPlayers;
     nations[0]->IsComputer = false;
-    nations[1]->UserId = QUuid::createUuid();  // the computer stands in for him
+    nations[1]->UserId = QUuid::createUuid();  // the nation of a friend, for whom the computer stands in
     ASSERT_TRUE(nations[1]->IsComputer);
     Hear(Calls::ShowMessage{"The ice holds", {}});
     for (const int person : {0, 1}) {
@@ -444,7 +444,7 @@ TEST_F(MirrorTest, AnAnnexedTownHasBeenHeldAsLongEverywhere) {
     EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 9);
 }
 
-// Whoever has missed too much of the battle gets the game anew.
+// A member who has missed too much of the battle gets the whole game, and the scene opens anew.
 TEST_F(MirrorTest, ANewSceneOfTheRoomIsSeenFromTheSamePlace) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
@@ -471,7 +471,7 @@ TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
     EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
     const Sender other{.account = QUuid::createUuid(), .isMaster = true};
     for (int i = 0; i < 100; i++) Hear(Calls::ShowDamage{-1, 4000, "-3"}, other);
-    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);  // not in a window each
+    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);  // only the first is told
     Hear(Calls::KillUnit{1, "Atlantis"});
     EXPECT_TRUE(recorder.take().filter("could not be processed").isEmpty());
 }

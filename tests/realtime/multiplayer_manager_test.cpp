@@ -116,7 +116,7 @@ TEST_F(TransferTest, WhoeverComesBackInHisTurnReadsThatTheComputerHasBegunIt) {
     EXPECT_TRUE(news[0]->HasBeenShown);
 }
 
-// He has yet to close the window that tells him so, in Anna's turn.
+// In Anna's turn Mika has yet to close the window that tells him of his surrender.
 TEST_F(TransferTest, WhoeverHasSurrenderedDoesNotSeeWhatOthersDo) {
     HostARoom();
     Start(SmallWar());
@@ -167,7 +167,7 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == nations[0].get(); }));
 }
 
-// She may have played Norway's turn, and her own after it, before she notices that her line is lost.
+// Anna may have played Norway's turn, and her own after it, before she notices that her line is lost.
 TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
     const auto game = SmallWar();
     std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
@@ -178,19 +178,19 @@ TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
     Send(Utils::ConvertObjectToByteArray(game));
     Host::RunFor(1);
     SendCall(Called(Calls::EndTurn::kName, {}));
-    hall->rooms.Lose(anna);  // he hears of both at once
+    hall->rooms.Lose(anna);  // Mika hears of both at once
     Host::RunFor(5);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(Turn::now().currPlayer->Name, "Norway");
 
     hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}});  // her program had ended
+    Say("join", {{"room", "Anna1"}});  // Anna's program had ended
     Host::RunFor(5);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
 }
 
-// What the host's events change would undo his first orders.
+// What the host's events change would undo the guest's first orders.
 TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
     const auto game = SmallWar();
     game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");

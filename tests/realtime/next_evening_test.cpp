@@ -55,7 +55,7 @@ TEST_F(NextEvening, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active);
     hall->isReachable = false;
-    ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
+    ConfirmationWindowGO::active->yes_button.Click();  // Mika wants to go back
     Host::RunFor(7);
     EXPECT_FALSE(ConfirmationWindowGO::active) << "he has answered";
     hall->isReachable = true;
@@ -68,7 +68,7 @@ TEST_F(NextEvening, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_EQ(client.room()->properties["Turn"], 2);
 }
 
-// The next evening: each has a save of it, and any of them may be the first.
+// On the next evening each friend has a save of the war, and any of them may be the first who comes.
 TEST_F(NextEvening, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
@@ -115,7 +115,7 @@ TEST_F(NextEvening, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     EXPECT_FALSE(isWithAnna("Anna5"));
 }
 
-// Each has gone on with another of their wars. Both may go to the other at the same time.
+// Each of two friends has gone on with another of their wars. Both may go to the other at the same time.
 TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
     SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna");
@@ -146,8 +146,8 @@ TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
     }
 }
 
-// He has played it with them on an evening that Olga has missed. Or they had removed him by then, and he has
-// gone on alone, before or after their last evening.
+// Mika has joined the war on an evening that Olga, its host, has missed. Or the others had removed him by
+// then, and he has gone on alone, before or after their last evening.
 TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
     SaveWarOfThree("2026-12-30", {"2026-12-27"});
     Hall::Guest olga(*hall, "Olga");
@@ -171,7 +171,7 @@ TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
     }
 }
 
-// Mika has played it at the same device.
+// Mika has played the war at this device, where Jonas logs in now.
 TEST_F(NextEvening, WhoeverHasOnlyAnothersSaveOfAWarStaysInTheRoomThatHePicks) {
     SaveWarOfThree("2026-12-30", {"2026-12-27"});
     Hall::Guest anna(*hall, "Anna");
@@ -187,7 +187,7 @@ TEST_F(NextEvening, WhoeverHasOnlyAnothersSaveOfAWarStaysInTheRoomThatHePicks) {
     EXPECT_EQ(client.room()->name, "Anna1");
 }
 
-// The list has told him so before the service refuses him.
+// The list has told Mika that the room is gone before the service refuses him.
 TEST_F(NextEvening, WhoeverGoesOnAsHisFriendsRoomEndsHostsTheWar) {
     SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna");
@@ -251,7 +251,7 @@ TEST_F(NextEvening, WhoeverChangesDevicesFindsTheRoomThatHisOtherOneLeads) {
     EXPECT_EQ(client.room()->name, "Mika1");
 }
 
-// The lobby tells of her only a second later.
+// The list of rooms tells of Anna's only a second later.
 TEST_F(NextEvening, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -268,7 +268,7 @@ TEST_F(NextEvening, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
-// Whoever is left last has played on after the others had gone.
+// The one who leaves last has played on after the others had gone.
 TEST_F(NextEvening, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     StartKarelia(*anna);
@@ -307,7 +307,7 @@ TEST_F(NextEvening, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
-// She has waited in the lobby, and enters before the service has told what he has.
+// The friend has waited among the rooms, and enters before the service has told what Mika has.
 TEST_F(NextEvening, WhoeverHostsTheWarReadsNothingOfAFriendWhoHasWaited) {
     SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna");
@@ -325,7 +325,7 @@ TEST_F(NextEvening, WhoeverHostsTheWarReadsNothingOfAFriendWhoHasWaited) {
     EXPECT_EQ(told().toStdString(), "");
 }
 
-// By mistake, as he hosts it: else it would be a new one, in which his friends' saves don't count.
+// By mistake, as Mika hosts the war. It must not become a new one, in which his friends' saves don't count.
 TEST_F(NextEvening, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
     SaveWarOfThree();
     HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
@@ -346,7 +346,7 @@ TEST_F(NextEvening, AWarKeepsItsRulesAndDescriptionWhoeverHostsItAgain) {
     StartKarelia(anna);
     const QJsonValue rules = client.room()->properties["Sttgs"];
     GoHome(anna);
-    PlayerSettings::Instance().ownRules.fogOfWar ^= true;  // as another friend has them
+    PlayerSettings::Instance().ownRules.fogOfWar ^= true;  // a friend may play by other rules
     HostAgain(*SharedWar::FindSave());
     EXPECT_EQ(client.room()->properties["Sttgs"], rules);
     EXPECT_EQ(client.room()->properties["Desc"], "<b>Short</b>");
@@ -376,7 +376,7 @@ TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
     Enter(anna);
     EXPECT_EQ(client.room()->members.size(), 2u);
 
-    // He changes it, and then something else. Then the latest save is Anna's, and later his again.
+    // Mika changes the password, then something else. Then the latest save is Anna's, and later his again.
     for (const char* typed : {"tundra", ""}) {
         HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
         form.password_inputfield.SetValue(typed);
@@ -410,12 +410,12 @@ TEST_F(NextEvening, WhoseProgramEndsWithoutTheLineStillHasHisFriendsWar) {
     StartKarelia(anna);
     hall->CutLines();
     Host::RunFor(0.1);
-    Host::Quit();  // by the system: nobody has asked to save
+    Host::Quit();  // ended by the system, without a question whether to save
     Host::Frame(0.02);
     EXPECT_TRUE(SharedWar::FindSave());
 }
 
-// In a lobby, to play another scenario than at first. All files have one number.
+// A lobby may play another scenario than at first. All files of scenarios have the same number of a war.
 TEST_F(NextEvening, WhateverIsHostedAnewIsAWarOfItsOwn) {
     Hall::Guest anna(*hall, "Anna");
     World karelia(4, 4);
@@ -431,13 +431,13 @@ TEST_F(NextEvening, WhateverIsHostedAnewIsAWarOfItsOwn) {
     StartBattle();
     EXPECT_NE(FileNote::Of(GameData::Instance()).war, 1939);
 
-    GameData::Instance().map->WeatherSeed = 1939;  // as in saves of before
+    GameData::Instance().map->WeatherSeed = 1939;  // as in older saves
     GoHome(anna);
     ASSERT_TRUE(SharedWar::FindSave(1939));
     EXPECT_FALSE(ChooseToHost(QFileInfo(file)).sheet.game()->map->HasBegun());
 }
 
-// Whoever wants to go back loads his save in the battle, where all see it.
+// A player who wants to go back loads his older save in the battle, where all see it.
 TEST_F(NextEvening, TheLatestSaveIsHostedWhicheverIsChosen) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
@@ -450,7 +450,8 @@ TEST_F(NextEvening, TheLatestSaveIsHostedWhicheverIsChosen) {
     SaveBattle("By hand");
     GoHome(anna);
     const QDir folder = SharedWar::FindSave()->dir();
-    Utils::ReadGame(folder.filePath("Before.sav"))->SaveAsSaveFile("Alone");  // what he has tried
+    Utils::ReadGame(folder.filePath("Before.sav"))
+        ->SaveAsSaveFile("Alone");  // what the player has tried out alone
     for (const char* save : {"Before.sav", "../Alone.sav"}) {
         told();
         const GameData& hosted = *ChooseToHost(QFileInfo(folder.filePath(save))).sheet.game();
@@ -486,8 +487,8 @@ TEST_F(NextEvening, TheHostMayChangeWhatHeOffersWhileFriendsAreThere) {
     EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false, false}));
 }
 
-// Mika has a later save than hers, and plays by other rules. She has removed Olga, and offers Norway to a
-// friend who is new.
+// Mika has a later save than Anna, the host, and plays by other rules. She has removed Olga, and offers
+// Norway to a friend who is new.
 TEST_F(NextEvening, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna");
@@ -535,7 +536,7 @@ TEST_F(NextEvening, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Norway")->IncomeModifier, 10) << "a person's";
 }
 
-// His game is on its way to Anna. If it comes too late, Olga hosts the next try.
+// Mika's game is on its way to Anna. If it comes too late, Olga hosts the next try.
 TEST_F(NextEvening, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     SaveWarOfThree();
     errors.Expect("Timeout while sending chunks");
@@ -567,7 +568,7 @@ TEST_F(NextEvening, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning
     }
 }
 
-// They have begun without him, in the next room of their war. His seat is as open as after a short absence.
+// The others have begun without Mika, in the next room of their war. He still has his seat, as after a break.
 TEST_F(NextEvening, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
@@ -673,7 +674,7 @@ TEST_F(NextEvening, AHostWhoHasLostTheLineKeepsWhatHeHasArranged) {
     EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Finland")->IncomeModifier, 15);
 }
 
-// They sit in the lobby of the war of last evening, and go on with an older one.
+// The friends sit in the lobby of last evening's war, and go on with an older one.
 TEST_F(NextEvening, WhoHostsAnotherWarInTheLobbyKeepsTheLead) {
     Hall::Guest anna(*hall, "Anna");
     SaveWarOfThree("2026-12-30");
@@ -716,8 +717,8 @@ TEST_F(NextEvening, AFormerHostDoesNotPlayHisWarByTheRulesOfAnother) {
     EXPECT_TRUE(told().contains(Translate("info-host left game")));
 }
 
-// The service falls before she has told what her events have done; or her line hangs, and he leads a room
-// that waits for her.
+// The service falls before Anna, the host, has told what her events have done. Or her line hangs, and Mika
+// leads a room that waits for her.
 TEST_F(NextEvening, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
     for (const bool isLeader : {false, true}) {
         Hall::Guest anna(*hall, "Anna");
@@ -750,7 +751,7 @@ TEST_F(NextEvening, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
     }
 }
 
-// Her events of the new round are still to come.
+// The host's events of the new round are still to come.
 TEST_F(NextEvening, WhoeverIsSentOutOfABattleKeepsItAsThatOfHisFriends) {
     Hall::Guest anna(*hall, "Anna");
     EnterBattle(anna);
@@ -759,7 +760,7 @@ TEST_F(NextEvening, WhoeverIsSentOutOfABattleKeepsItAsThatOfHisFriends) {
     ASSERT_FALSE(Peers::MastersEvents::now().areOver());
     anna.Say("kick", {{"member", client.room()->me}});
     ASSERT_TRUE(Host::RunUntil([] { return Scenes::IsLoading(); }));
-    Shell::LeaveBattle();  // he presses it in the same moment
+    Shell::LeaveBattle();  // Mika presses "Leave" at the same moment
     ASSERT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::MainMenu; }));
     Utils::FinishSaves();
     const auto save = Utils::GetMostRecentSaveFile();

@@ -66,7 +66,7 @@ TEST_F(OwnNation, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
             Wait();
             ASSERT_TRUE(client.room());
             EXPECT_TRUE(Row(nations[who]).stopPlayingAs_button.visible()) << who.toStdString();
-            // He stays, while the next one comes to this device.
+            // This friend stays in the room, while the next one sits down at this device.
             const QJsonObject properties = client.room()->properties;
             client.LeaveRoom();
             Wait();
@@ -80,7 +80,7 @@ TEST_F(OwnNation, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
     } while (std::ranges::next_permutation(order).found);
 }
 
-// He hosts the war. In the lobby, and then in the battle, he leads Sweden until Olga comes.
+// Mika hosts the war. In the lobby, and then in the battle, he leads Sweden until Olga comes.
 TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     Hall::Guest anna(*hall, "Anna");
     HostWarOfThree(anna);
@@ -128,7 +128,7 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     Host::RunFor(1);
     EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden") << "she ends her turn herself";
 
-    OpenSave(QFileInfo(Utils::PathOfSave(GameData::Instance(), "Evening")));  // of before she came
+    OpenSave(QFileInfo(Utils::PathOfSave(GameData::Instance(), "Evening")));  // from before Olga came
     Host::RunFor(2);
     EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
     expectEachOnHisOwn();
@@ -166,7 +166,7 @@ TEST_F(OwnNation, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
     EXPECT_TRUE(client.room()->people.contains(client.room()->members.at(1).id));
 }
 
-// Jonas has stood in for Olga once. Tonight both come late, he first.
+// Jonas has stood in for Olga once. Tonight both come late, Jonas first.
 TEST_F(OwnNation, WhoeverHasNoneLeadsWhatNobodyHasLedBeforeAFriendsNation) {
     Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas"), olga(*hall, "Olga");
     WarOfThree war;
@@ -245,7 +245,7 @@ TEST_F(OwnNation, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
         anna.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }
 
-// And the next evening nobody else sits there.
+// On the next evening nobody else has the nation.
 TEST_F(OwnNation, WhoeverMissesAnEveningKeepsHisNation) {
     Hall::Guest anna(*hall, "Anna");
     HostWarOfThree(anna);
@@ -301,7 +301,7 @@ TEST_F(OwnNation, WhoeverIsRemovedIsNoLongerAwaited) {
     EXPECT_EQ(client.room()->properties["Ppl"][hers], QJsonObject());
 }
 
-// Finland has lost its last town, so he goes on with Norway.
+// Finland has lost its last town, so Mika goes on with Norway.
 TEST_F(OwnNation, WhoseNationIsBeatenKeepsTheNextThatHeLeads) {
     Hall::Guest anna(*hall, "Anna");
     WarOfThree war;
@@ -323,7 +323,7 @@ TEST_F(OwnNation, WhoseNationIsBeatenKeepsTheNextThatHeLeads) {
     EXPECT_TRUE(Row("Norway").stopPlayingAs_button.visible());
 }
 
-// For an evening he leads Olga's Sweden.
+// For an evening Mika leads Olga's Sweden.
 TEST_F(OwnNation, WhoseNationIsBeatenTakesNoneFromAFriend) {
     WarOfThree war;
     war.nation("Sweden").town("Lund", 0, 0);

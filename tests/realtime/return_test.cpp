@@ -170,7 +170,7 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
         menu.Show();
         Wait();
         HostKarelia();
-        menu.Hide();  // which would go back
+        menu.Hide();  // the screen would go back into the room
         const QString left = client.room()->name;
         client.SetWaiting(300);
         Wait();
@@ -202,7 +202,7 @@ TEST_F(Return, WhoeverHasSurrenderedMayComeBack) {
     EXPECT_TRUE(client.room());
 }
 
-// Else the battle would open again, in a copy without his friends.
+// Otherwise the battle would open again, in a copy without the player's friends.
 TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
     HostKarelia();
     const auto list = client.onLobbyChanged.Add([this] { hall->isSlow = true; });
@@ -223,7 +223,7 @@ TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
     EXPECT_EQ(entered, 1) << "he may enter another";
 }
 
-// His laptop has slept in the battle until the next evening.
+// Mika's laptop has slept in the battle until the next evening, which he plays at another device.
 TEST_F(Return, ADeviceThatWakesInABattleOfBeforeLeavesHimWhereHePlays) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     StartKarelia(*anna);
@@ -240,7 +240,7 @@ TEST_F(Return, ADeviceThatWakesInABattleOfBeforeLeavesHimWhereHePlays) {
     EXPECT_FALSE(client.room());
 }
 
-// Anna has played on without him, and left before he was back.
+// Anna has played on without Mika, and left before he was back.
 TEST_F(Return, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -264,7 +264,7 @@ TEST_F(Return, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
-// A line that hung has swallowed his last orders, and he has gone on at another device.
+// A line that hung has swallowed Mika's last orders, and he has gone on at another device.
 TEST_F(Return, WhoeverComesBackWithASaveThatTheOthersDontKnowGetsTheirGame) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -298,8 +298,8 @@ TEST_F(Return, WhatNobodyHasHeardIsToldWhenHeComesBack) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
-// A town that he has taken runs events, and so does the end of his turn. Anna, who has led the room, may be
-// away by then, too: he runs them in her place as soon as she is back.
+// A town that Mika has taken sets off events, and so does the end of his turn. Anna, who has led the room,
+// may be away by then, too: he runs them in her place as soon as she is back.
 TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
     for (const bool isFirst : {false, true}) {
         Hall::Guest anna(*hall, "Anna");
@@ -342,7 +342,7 @@ TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
     }
 }
 
-// He has played another war alone since he lost the line.
+// Mika has played another war alone since he lost the line.
 TEST_F(Return, NobodyComesBackWithAnotherWar) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -366,7 +366,7 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     Shell::LeaveBattle();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    QFile save(SharedWar::FindSave()->filePath());  // he has played on in it meanwhile
+    QFile save(SharedWar::FindSave()->filePath());  // Mika has played on with it meanwhile
     ASSERT_TRUE(save.open(QFile::ReadWrite));
     ASSERT_TRUE(save.setFileTime(QDateTime::currentDateTime().addSecs(1), QFile::FileModificationTime));
     save.close();
@@ -387,7 +387,7 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
-// Anna has played on since, and left.
+// Anna has played on since Mika's program was killed, and left.
 TEST_F(Return, WhoseProgramIsKilledGoesOnWhereTheRoomIs) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -407,7 +407,7 @@ TEST_F(Return, WhoseProgramIsKilledGoesOnWhereTheRoomIs) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
-// Anna has played on since his program crashed, and her seat waits in vain while he is there.
+// Anna has played on since Mika's program crashed, and her seat waits in vain while he is there.
 TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -443,7 +443,7 @@ TEST_F(Return, NobodyGoesOnWithASaveThatTheRoomCantTellTheRest) {
     ASSERT_TRUE(Host::RunUntil([&] { return LastRoom::FindGame(room).has_value(); }));
     KillProgram();
     auto left = LastRoom::FindGame(room);
-    left->calls.game.heard = 1'000'000;  // as little known there as what was forgotten
+    left->calls.game.heard = 1'000'000;  // the service doesn't know that call, as if it had forgotten it
     LastRoom::KeepGame(left);
     anna.Say("leave", {{"stay", true}});
     ASSERT_TRUE(PressContinue());

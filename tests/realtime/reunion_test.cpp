@@ -21,7 +21,7 @@ struct Somebody {
     bool isHere = true;
 };
 
-// Who sits there, the first is number 1. Its master is `master`, this device `me`.
+// A lobby with these members, the first of whom has the number 1. `master` and `me` are such numbers.
 RoomClient::Room Lobby(const std::vector<Somebody>& members, int master, int me) {
     RoomClient::Room room{.name = "Anna1", .me = me, .master = master};
     QJsonObject people;

@@ -1,4 +1,5 @@
-// Mika sits at this device, Anna speaks to the rooms in memory, and a small war goes between them.
+// Mika sits at this device ("he" in its tests), Anna speaks to the rooms in memory ("she"), and a small war
+// goes on between them.
 #pragma once
 
 #include "base/random.h"
@@ -48,7 +49,7 @@ struct TransferTest : HostTest {
         SendCall(Called(Calls::AddMoney{"Finland", amount}));
     }
 
-    // By Anna, as the master of a room that Mika has entered.
+    // Anna opens the battle, as the master of a room that Mika has entered.
     void OpenRoom(bool hasBattle = true) {
         Say("create", {{"room", "Anna1"}, {"most", 3}});
         Say("set", {{"keep", 300}});
@@ -114,7 +115,7 @@ struct LateTransferTest : TransferTest {
         for (const GameSlice& slice : slices) SendSlice(slice);
         Host::RunFor(1);
     }
-    // He sits down there in the middle of his turn, when this one has lost its line.
+    // Mika sits down at another device in the middle of his turn, when this one has lost its line.
     void PlayElsewhere() {
         Hall::Guest other(*hall, "Mika");
         other.Say("join", {{"room", "Anna1"}});

@@ -62,7 +62,7 @@ TEST_F(RoomClientTest, MembersShareARoom) {
     EXPECT_TRUE(mika.isMaster() && !anna.isMaster());
 
     anna.SetMyProperties({{"Nm", "Sweden"}});
-    anna.SetRoomProperties({{"Frst", "Sweden"}});  // not hers to say
+    anna.SetRoomProperties({{"Frst", "Sweden"}});  // only the master may
     anna.Send(SentTo::kOthers, "RPC_EndTurn", "x");
     mika.Send(SentTo::kAll, "a", "");
     EXPECT_EQ(take(), "Anna hears a  from 1, Mika hears RPC_EndTurn x from 2, Mika hears a  from 1");
@@ -76,7 +76,7 @@ TEST_F(RoomClientTest, MembersShareARoom) {
     EXPECT_EQ(anna.room(), nullptr);
 }
 
-// Only rooms are for those who write their calls alike. Chats are for all.
+// Only devices that write their calls alike share a room. All share the chat.
 TEST_F(RoomClientTest, TellsWhoseDeviceDoesNotAnswer) {
     RoomClient& mika = Enter("Mika");
     mika.CreateRoom({.name = "Mika7"});
@@ -144,7 +144,7 @@ TEST_F(RoomClientTest, WhoeverAsksForHisSeatGetsItFromHisOtherDevice) {
     EXPECT_EQ(take(), "Mika joined");
 }
 
-// One who has come back may not have been sent the game yet.
+// A member who has come back may not have been sent the game yet.
 TEST_F(RoomClientTest, TheNextMasterIsWhoeverHasBeenThereLongest) {
     RoomClient &mika = Enter("Mika"), &anna = Enter("Anna"), &olga = Enter("Olga");
     mika.CreateRoom({.name = "Mika7", .most = 3});

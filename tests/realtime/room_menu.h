@@ -38,7 +38,7 @@ class RoomMenuTest : public LobbyTest {
         return client.room()->name;
     }
 
-    // She hosts what she has played until then, or a new scenario.
+    // The guest hosts a room, with `inside` for the war that she goes on with.
     void HostRoom(Hall::Guest& guest, const char* room, const QJsonObject& inside = {},
                   const char* reached = "0") {
         guest.Say("create", {{"room", room}, {"most", 3}, {"inside", inside}});

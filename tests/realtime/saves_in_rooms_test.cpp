@@ -24,7 +24,7 @@ namespace {
 struct SaveKind {
     const char* name;
     void (*play)(World& world);  // until it is saved
-    const char* host;            // what he and his guest lead once it is loaded in the battle
+    const char* host;            // the nations of host and guest once the save is loaded in the battle
     const char* guest;
     const char* told = "";
 };
@@ -36,7 +36,7 @@ void Lead(World& world, const char* nation, const char* who = nullptr) {
     if (who) player.UserId = Hall::IdOf(who);
 }
 
-// Computers earn three times as much.
+// All nations go to computers, which earn three times as much.
 void LeaveToComputers(World& world) {
     for (const auto& nation : world.game.listOfPlayers) {
         nation->IsComputer = true;
@@ -259,7 +259,7 @@ TEST_F(RoomWithSaves, LeaveTheMenuItsOwnRulesWhenTheHostGoesBeforeTheyOpen) {
     EXPECT_EQ(&Rules::now(), &PlayerSettings::Instance().ownRules);
 }
 
-// Now, or on another evening.
+// The member comes back on the same evening, or on another.
 TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
     const QString room = RoomClient::Instance->room()->name;
@@ -294,7 +294,7 @@ TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     EXPECT_EQ(people.join(", "), "Finland, Soviet Union");
 }
 
-// On a later evening. Until then the computer goes on there as it was.
+// Somebody joins on a later evening. Until then the computer leads the nation as before.
 TEST_F(RoomWithSaves, GivesWhatNobodyHasLedToWhoeverJoinsTheWar) {
     HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
     const RoomClient& client = *RoomClient::Instance;
@@ -334,7 +334,7 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
         hall->rooms.HearBytes(*anna, QByteArray(2, 0) + char(11) + "RPC_EndTurn");
         Host::RunFor(1);
     };
-    order();  // before she has heard that he loads another game
+    order();  // before Anna has heard that Mika loads another game
     EXPECT_EQ(heard, 0);
     anna->Say("play", {});
     Host::RunFor(1);

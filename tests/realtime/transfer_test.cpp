@@ -38,7 +38,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_EQ(Seats::now().here(), nations[0].get());
     EXPECT_TRUE(nations[2]->IsComputer);
 
-    // She is gone for good: the computer plays for her, and others hear so.
+    // Anna is gone for good: the computer plays for her, and others hear so.
     olga.Say("play", {{"battle", 1}, {"heard", 0}});
     hall->rooms.Lose(anna);
     hall->now += 301'000;
@@ -110,10 +110,10 @@ TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
 
 TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     ASSERT_GE(slices.size(), 3u);
-    Pay(1000);  // it is in her game, though she hadn't heard it when she took that down
+    Pay(1000);  // it has happened in the game that Anna sends, but hadn't come back to her
     for (GameSlice& slice : slices) slice.ahead = 1;
     std::reverse(slices.begin(), slices.end());
-    slices.insert(slices.begin(), slices.front());  // twice is once
+    slices.insert(slices.begin(), slices.front());  // one that comes twice counts once
     for (const GameSlice& slice : slices) {         // by a slow line
         SendSlice(slice);
         Pay(1);
@@ -165,7 +165,8 @@ TEST_F(LateTransferTest, NobodyGoesOnInAGameThatNobodyKnows) {
     ComeBack();
     int left = 0;
     PortInstallations ports;
-    ports.Install(Shell::LeaveBattle, [&] { ++left; });  // he may be asked, since it can't be saved
+    ports.Install(Shell::LeaveBattle,
+                  [&] { ++left; });  // the player may be asked first, since the battle can't be saved
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME - 5);
     EXPECT_EQ(left, 0);
     Host::RunFor(10);
@@ -224,13 +225,13 @@ TEST_F(LateTransferTest, WhoeverLogsOutWaitsForNoGame) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
 }
 
-// She opens another battle and falls. He is about to open his own when she is back.
+// Anna opens another battle and loses the line. Mika is about to open his own when she is back.
 TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) {
     SendGame();
     OpenAnotherBattle();
     hall->rooms.Lose(anna);
     Host::RunFor(40);
-    rooms->isHeldBack = true;  // his line hangs
+    rooms->isHeldBack = true;  // Mika's line hangs
     hall->rooms.Enter(anna);
     Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 2}, {"heard", 0}}}});
     Host::RunFor(20);
@@ -242,7 +243,7 @@ TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) 
     EXPECT_FALSE(anna.heard.empty());
 }
 
-// He has asked once more just before it came.
+// The device has asked for the game once more just before it came.
 TEST_F(LateTransferTest, WhoeverGetsTheGameByASlowLineKeepsIt) {
     hall->isSlow = true;
     Host::RunFor(20);
@@ -266,7 +267,7 @@ TEST_F(LateTransferTest, WhoeverHasTheGameLeavesItToOthers) {
 TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     SendGame();
     GameData::Instance().leftAs = "Evening";
-    GameData::Instance().map->WeatherSeed = 8;  // by which wars are told apart
+    GameData::Instance().map->WeatherSeed = 8;  // wars are told apart by it
     OpenAnotherBattle();
     Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
@@ -295,7 +296,7 @@ TEST_F(LateTransferTest, WhoeverIsTakenBackReadsByWhom) {
 
 TEST_F(LateTransferTest, OnlyTheMasterOpensAnotherBattle) {
     SendGame();
-    transfer->OpenForAll();  // he led the room when he was asked
+    transfer->OpenForAll();  // Mika led the room when he was asked
     anna.heard.clear();
     AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_FALSE(anna.heard.empty()) << "his orders are told as before";

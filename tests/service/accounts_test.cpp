@@ -53,7 +53,7 @@ TEST(Accounts, TokensEndWhenTheyShould) {
     EXPECT_EQ(greet(), "200");
     EXPECT_EQ(Say(Guest(office).Ask("GET", "/users/profile/mika")), "401 signin_required");
 
-    // A renewed token replaces the old one, which still serves whoever missed the reply.
+    // A renewed token replaces the old one, which still serves a client that has missed the reply.
     const QString old = mika.token;
     RefreshAccessResponse renewed;
     ASSERT_TRUE(FromJson(mika.Post(Routes::Auth::RefreshAccessToken, RefreshRequest{old}).body, renewed));
@@ -89,7 +89,7 @@ TEST(Accounts, NoLoginBeginsWhileThePasswordChanges) {
     Guest mika(office, "Mika");
     Store other(office.settings);
     ServiceSettings settings = office.settings;
-    settings.now = [&] {  // somebody changes it whenever the service looks at the clock
+    settings.now = [&] {  // the account changes whenever the service looks at the clock
         other.SetPassword(mika.id, HashPassword(mika.password));
         return office.now;
     };
@@ -265,7 +265,7 @@ TEST(Accounts, ProfilesAndPictures) {
     EXPECT_EQ(Say(anna.Ask("GET", "/users/profile/Nobody")), "404 user_not_found");
 }
 
-// Before it comes in, so that strangers can't fill the memory.
+// The service asks for both before the body comes in, so that strangers can't fill the memory.
 TEST(Accounts, ALargeBodyNeedsALoginAndAPlaceToGo) {
     Office office;
     const Guest mika(office, "Mika"), nobody(office);

@@ -42,7 +42,7 @@ OnlineWar Begin(const QByteArray& game, quint16 port) {
     return war;
 }
 
-// Waits until nobody is left of a service that was killed. A child whose program hasn't begun still looks
+// Waits until no process is left of a service that was killed. A child whose program hasn't begun still looks
 // like the service, and has its port.
 bool HasEndedWhole(const QString& folder) {
     const auto isOfIt = [folder = folder.toUtf8()](const QString& process) {
@@ -83,7 +83,7 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
         });
         heard += caller.Ask("POST", upload, body).status == 204;
         killer.join();
-        served.Kill();  // its end is heard of in this thread alone
+        served.Kill();  // only this thread hears that the process has ended
         ASSERT_TRUE(HasEndedWhole(folder.path())) << i;
         ASSERT_TRUE(served.Start()) << i;
 
@@ -126,7 +126,7 @@ TEST(Crash, NobodyFillsTheMemoryWithAnswersThatHeDoesNotRead) {
     Caller polite(served.port);
     polite.token = tokens[1];
     EXPECT_EQ(polite.Ask("GET", Routes::Api("/users/profile/Mika")).status,
-              200);  // when the others have theirs
+              200);  // the idle clients have their replies by then
     QFile status(QString("/proc/%1/status").arg(served.id()));
     ASSERT_TRUE(status.open(QIODevice::ReadOnly));
     const int most =

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr qsizetype kPiece = 250'000;  // more than lies on the way
+constexpr qsizetype kPiece = 250'000;  // more than the network holds on its way
 constexpr qsizetype kLarge = 4 * kPiece;
 
 struct Front : testing::Test {
@@ -41,7 +41,7 @@ struct Front : testing::Test {
         QCoreApplication::processEvents();
     }
 
-    static inline std::atomic<bool> isHeld, isAsked;  // what is slow
+    static inline std::atomic<bool> isHeld, isAsked;  // the slow request
     static constexpr FrontLimits kLimits{.header = 16 * 1024,
                                          .smallBody = 1000,
                                          .body = 1'000'000,
@@ -71,7 +71,7 @@ QByteArray PostWithoutSize(const char* path, int size) {
 
 TEST_F(Front, AnswersOneAfterTheOther) {
     Wire wire(front.port());
-    // In pieces, and several at once
+    // Requests come in pieces, and several at once.
     const QByteArray text = "GET /a?b HTTP/1.1\r\nX-Word: wo";
     for (const char letter : text) {
         wire.Send(QByteArray(1, letter));
@@ -158,7 +158,7 @@ TEST_F(Front, TakesLargeBodiesFromWhomItMay) {
     polite.Send(QByteArray(5000, 'x'));
     EXPECT_TRUE(polite.Hear(" 5000").contains(" 200 OK"));
 
-    // Whoever begins many keeps nobody else from sending his.
+    // A client that begins many bodies keeps nobody else from sending one.
     Wire first(front.port()), second(front.port()), third(front.port());
     std::string replies;
     for (Wire* greedy : {&first, &second, &third}) {
@@ -235,7 +235,7 @@ TEST_F(Front, WhoeverSendsSlowlyKeepsNobodyOut) {
     EXPECT_TRUE(quick.Hear("1000000").contains(" 200 OK"));
 }
 
-// Nobody fills the memory with replies that he doesn't read.
+// Clients that don't read their replies can't fill the memory with them.
 TEST_F(Front, KeepsTheNewestReplies) {
     std::vector<std::unique_ptr<Wire>> idle;
     for (int i = 0; i < 4; i++) {
@@ -271,7 +271,7 @@ TEST_F(Front, EndsWhenTheLastAnswerHasArrived) {
     EXPECT_TRUE(isDone);
 }
 
-// Each end of this machine is a home of its own.
+// Each address of this machine counts as a household of its own.
 TEST_F(Front, WhoeverTakesAllPlacesLosesSome) {
     FrontLimits few = kLimits;
     few.connections = 6;

@@ -25,7 +25,7 @@ struct Office {
                              .now = [this] { return now; }};
     std::unique_ptr<Service> service = std::make_unique<Service>(settings);
 
-    // From now on, and with the settings as they are by now.
+    // From now on mails are sent. The service starts anew, with the present settings.
     void SendMails() {
         settings.mailCommand = "tee -a " + folder.filePath("mails");
         service = std::make_unique<Service>(settings);
@@ -46,7 +46,7 @@ inline std::string Say(const WebReply& reply) {
 
 class Guest {
   public:
-    // Without a name nobody is logged in.
+    // Without a name the guest isn't logged in.
     explicit Guest(Office& office, const QString& name = {}) : office_(office), name(name) {
         if (name.isEmpty()) return;
         const QString email = name + "@example.org";

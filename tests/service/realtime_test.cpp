@@ -29,8 +29,8 @@ QByteArray Pack(uint16_t to, const QByteArray& bytes) {
     return SentTo::Write(to) + bytes;
 }
 
-// Writes down what it hears: "member", and bytes as "1#5 hello", with sender and number. Those of its own
-// have an exclamation mark.
+// A client's line that writes down what it hears: "member", and bytes as "1#5 hello", with sender and number.
+// Bytes that it has sent itself have an exclamation mark.
 struct Ear : Link {
     Ear(const char* who, const char* of = "8.5.0") {
         account = QUuid::createUuidV5(QUuid(), QString(who));
@@ -85,7 +85,7 @@ struct RoomsTest : testing::Test {
 
 }  // namespace
 
-// Also when he comes late, or has lost his seat.
+// Also when the player comes late, or has lost his seat.
 TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
     const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
     Say(mika, "set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
@@ -116,7 +116,7 @@ TEST_F(RoomsTest, NoStrangerGetsTheLeadOfAWar) {
     EXPECT_EQ(olga.master, 3);
 }
 
-// The last who has it may be back within his time. Then whoever is there begins anew.
+// The last member who has the battle may be back while his seat waits. After that, the others begin anew.
 TEST_F(RoomsTest, ABattleThatNobodyHasAnyMoreIsALobbyAgain) {
     Join(anna);
     Say(mika, "set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
@@ -135,7 +135,7 @@ TEST_F(RoomsTest, ABattleThatNobodyHasAnyMoreIsALobbyAgain) {
     EXPECT_FALSE(olga.joined["properties"].toObject().contains("Scene"));
 }
 
-// Whoever is away in others' turns isn't awaited.
+// Nobody waits for a member who is away in the turns of others.
 TEST_F(RoomsTest, NobodysTimeRunsBeforeHisTurnHasCome) {
     Join(anna);
     const auto turnOf = [&](Ear& ear) {
@@ -200,7 +200,7 @@ TEST_F(RoomsTest, FriendsWhoWaitInTwoLobbiesAndGoToEachOtherMeet) {
     EXPECT_EQ(Why(mika), "server.problems.invalid_request") << "nobody drops out of a battle so";
 }
 
-// Whoever makes it tells whose war is played there. He may lie.
+// The player who creates the room tells whose war is played there, which may be a lie.
 TEST_F(RoomsTest, ARoomIsOpenToNoMorePeopleThanItHolds) {
     QJsonObject people;
     for (int i = 0; i < 900; i++)
@@ -254,7 +254,7 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
 
 TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     for (int i = 0; i < 10; i++) {
-        Ear again("Anna");  // each time by a new line
+        Ear again("Anna");  // a new line each time
         rooms.Enter(again);
         Join(again, "guess");
         EXPECT_EQ(Why(again), "error-invalid password");
@@ -299,7 +299,7 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     EXPECT_TRUE(rooms.FindRoomOf(olga, "0-0")) << "she leaves a seat for it";
     rooms.Ban({olga.account, anna.account});
     EXPECT_FALSE(rooms.FindRoomOf(olga, "Olga4"));
-    EXPECT_EQ(Why(anna), "");  // she sees the lobby
+    EXPECT_EQ(Why(anna), "");  // Anna sees the list of rooms
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
@@ -327,7 +327,7 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     EXPECT_EQ(anna.take(), "left, lobby");
     EXPECT_EQ(mika.take(), "gone");
 
-    // Whoever was sent out stays out, but not of the next room of that name.
+    // A player who was sent out stays out, but not of the next room with that name.
     Join(anna);
     EXPECT_EQ(Why(anna), "info-kicked out");
     Say(mika, "leave", {});
@@ -370,7 +370,7 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     rooms.Enter(again);
     Join(again, "");  // though the room is closed
     EXPECT_EQ(again.last["me"].toInt(), 1);
-    EXPECT_EQ(again.last["master"].toInt(), 2);  // he doesn't know the game as it is now
+    EXPECT_EQ(again.last["master"].toInt(), 2);  // Mika doesn't know the game as it is now
     EXPECT_EQ(again.last["members"][0].toObject()["properties"].toObject()["Nm"].toString(), "Finland");
 
     // A line that seems alive is replaced too.
@@ -541,7 +541,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     EXPECT_EQ(mika.take(), "friend");
     EXPECT_TRUE(mika.last["online"].toBool());
 
-    EXPECT_EQ(speak(mika, mika, "hello"), "refused");  // outside
+    EXPECT_EQ(speak(mika, mika, "hello"), "refused");  // Mika isn't in the channel yet
     EXPECT_EQ(say(mika, "enter", {{"channel", "English"}}), "channel");
     EXPECT_EQ(speak(mika, mika, "hello"), "said");
     EXPECT_EQ(speak(mika, anna, "hello"), "refused");
@@ -561,7 +561,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
 
     mika.take();
 
-    // Whoever has a second device there stays when the first one goes.
+    // A player with a second device there stays when the first one goes.
     Ear phone("Anna");
     chat.Enter(phone);
     EXPECT_EQ(say(phone, "enter", {{"channel", "English"}}), "channel");
@@ -572,7 +572,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     EXPECT_EQ(mika.take(), "people, friend");
 }
 
-// The channel has the room's name, which others may use too: before, later, or in another version.
+// The channel has the room's name. Other rooms may have the same name: before, later, or in another version.
 TEST(ChatTest, ARoomTalksAmongItself) {
     const QTemporaryDir folder;
     qint64 now = 0;
@@ -669,7 +669,7 @@ struct Visitor {
         socket.disconnect();
     }
 
-    // Until it is so, or the line has ended.
+    // Waits until it is so, or the line has ended.
     void Await(const std::function<bool()>& isSo) {
         const QDeadlineTimer deadline(kPatience);
         while (!isSo() && !isOver && !deadline.hasExpired()) {
@@ -706,7 +706,7 @@ TEST(WebSocketsTest, WhoMayStay) {
     updated.Await(isRefused);  // the lobby tells of the room
     EXPECT_TRUE(isRefused()) << "they would misunderstand each other";
 
-    // Whoever says far too much is cut off, not those who hear him.
+    // A player who says far too much is cut off, not those who hear him.
     for (int i = 0; i < 40; i++)
         eve.socket.sendBinaryMessage(Pack(SentTo::kOthers, QByteArray(1'000'000, 'x')));
     eve.Await([] { return false; });
@@ -715,7 +715,7 @@ TEST(WebSocketsTest, WhoMayStay) {
 
     Caller(served.port).Ask("GET", "/v1/users/profile/" + QString(10'000, 'x'));
 
-    // Whoever has a new password ends all lines of before, and another process bans somebody.
+    // A new password ends all former lines of its player, and another process may ban somebody.
     Visitor olga(served, "Olga");
     Caller owner(served.port);
     owner.token = LogIn(owner, "Olga").accessToken;
@@ -761,7 +761,7 @@ TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
     EXPECT_FALSE(mika.isOver);
 }
 
-// `./dev rude` does so for longer.
+// `./dev rude` tries it for longer.
 TEST(WebSocketsTest, RudePlayersEndNothing) {
     NeedApplication();
     const QTemporaryDir folder;
@@ -829,7 +829,7 @@ struct SecureLine : Wire {
 
 }  // namespace
 
-// All that came at once is read before the first of it has been told to everybody.
+// All that has come at once is read before the first message of it has gone out to everybody.
 TEST_F(SecureLinesTest, WhatSomebodySaysAtOnceComesInItsOrder) {
     SecureLine mika(*this), anna(*this);
     mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
@@ -850,7 +850,7 @@ TEST_F(SecureLinesTest, WhatSomebodySaysAtOnceComesInItsOrder) {
     }
 }
 
-// Nobody fills the service's memory by hearing nothing while others speak.
+// A client that doesn't read while others speak can't fill the service's memory.
 TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     const QUuid olga = QUuid::createUuid();
     SecureLine mika(*this), anna(*this), first(*this, olga), second(*this, olga), eve(*this);
@@ -879,7 +879,7 @@ TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     }
     EXPECT_TRUE(isCut());
 
-    // What is no message counts too.
+    // Pings count, too.
     QByteArray pings;
     for (int i = 0; i < 200'000; i++) pings += QByteArray("\x89\x80\0\0\0\0", 6);
     eve.Send(pings);

@@ -1,4 +1,4 @@
-// Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
+// Wars by turns, played with the game itself: a player who logs in sees and commands his own nation.
 #include "core/players/seats.h"
 
 #include "battle/events/unread_messages.h"
@@ -67,7 +67,7 @@ class OnlineSeats : public HostTest {
         });
         Host::RunFor(0.2);
     }
-    // Whose map lies there, once the computers before him have played.
+    // The nation whose side the screen shows, once the computers before it have played.
     static QString Here() {
         if (Scenes::Active() != Scene::Game) return "the menu";
         if (HandOverPanel::IsCovering()) return "covered";
@@ -138,7 +138,7 @@ TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     for (int i = 0; i < 600 && Scenes::Active() == Scene::Game; ++i) Host::RunFor(0.1);
     EXPECT_EQ(Awaited(), "Anna");
 
-    PlayerSettings::Instance().UserId = QUuid::createUuid();  // somebody else at the same device
+    PlayerSettings::Instance().UserId = QUuid::createUuid();  // another player at the same device
     reopen();
     EXPECT_TRUE(Scenes::Active() != Scene::Game || HandOverPanel::IsCovering());
 }
@@ -151,7 +151,7 @@ TEST_F(OnlineSeats, WhoeverLeavesATurnThatIsNeitherSentNorKeptIsAsked) {
     const SmallDisk disk(100);
     TurnManager::instance->NextTurn();
     for (int i = 0; i < 600 && !HandOverPanel::IsCovering(); ++i) Host::RunFor(0.1);
-    ConfirmationWindowGO::active->Close();  // whether to send it again
+    ConfirmationWindowGO::active->Close();  // the question whether to send the turn again
     Host::RunFor(11);
     EXPECT_TRUE(HandOverPanel::instance->explanation.text().contains("could not upload"));
     Shell::LeaveBattle();

@@ -29,7 +29,7 @@ struct Sessions : testing::Test {
         EXPECT_EQ(turn.headers.value("x-data-hash"), HashOf(turn.body).toLatin1());
         return guest.Upload(session, PlayTurn(turn.body));
     }
-    // Who is awaited, in which round.
+    // Whose turn it is, and in which round: "Mika 2"
     std::string Awaited(const QUuid& session) const {
         const GameSessionDetails details = mika.See(session);
         return (details.ActivePlayerUsername + ' ' + QString::number(details.TurnNumber)).toStdString();
@@ -142,9 +142,9 @@ TEST_F(Sessions, SeatsAndPasswords) {
               "200");
     EXPECT_EQ(anna.Join(session, 0, "taiga"), "403 invalid_password");
     EXPECT_EQ(anna.Join(session, 0, "tundra"), "204");
-    EXPECT_EQ(anna.Join(session, 2), "204");  // who sits there needs no password any more
+    EXPECT_EQ(anna.Join(session, 2), "204");  // a player with a seat needs no password any more
     EXPECT_EQ(anna.Join(session, 3), "409 user_occupies_all_slots");
-    EXPECT_EQ(anna.Join(session, 1), "409 player_slot_taken");  // the computer's
+    EXPECT_EQ(anna.Join(session, 1), "409 player_slot_taken");  // it is the computer's
     EXPECT_EQ(anna.Join(session, 9), "404 player_slot_not_found");
     EXPECT_EQ(mika.Join(session, 0), "409 player_slot_taken");
     EXPECT_EQ(anna.Join(session, 0), "204");  // the first reply was lost
@@ -154,7 +154,7 @@ TEST_F(Sessions, SeatsAndPasswords) {
         return Say(guest.Post(Routes::Games::Kick + player, KickPlayerRequest{session, seat}));
     };
     EXPECT_EQ(kick(anna, 0), "403 host_only_action");
-    EXPECT_EQ(kick(mika, 3), "409 concurrency_conflict");  // it isn't hers
+    EXPECT_EQ(kick(mika, 3), "409 concurrency_conflict");  // it isn't that player's seat
     EXPECT_EQ(kick(mika, 2), "204");
     EXPECT_EQ(kick(mika, 2), "204");  // the first reply was lost
     EXPECT_EQ(anna.Join(session, 2), "403 kicked_out");
@@ -317,7 +317,7 @@ TEST_F(Sessions, WhoeverComesBehindOneWhoGaveUpPlaysOn) {
     const QUuid session = IdIn(mika.Host(MakeWar({"Finland", "Norway", "Estonia", "Latvia"})));
     int seat = 0;
     for (const Guest* guest : {&mika, &anna, &mika, &olga}) EXPECT_EQ(guest->Join(session, seat++), "204");
-    const QByteArray turn = PlayTurn(mika.Download(session).body);  // he doesn't know it yet
+    const QByteArray turn = PlayTurn(mika.Download(session).body);  // before Anna gives up
     EXPECT_EQ(anna.Forfeit(session), "204");
     EXPECT_EQ(mika.Upload(session, turn), "204");
     EXPECT_EQ(Awaited(session), "Mika 1");
@@ -361,12 +361,12 @@ TEST_F(Sessions, TheNextPlayerGetsAMail) {
 TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
     const QUuid session = Begin();
     EXPECT_EQ(Play(mika, session), "204");
-    EXPECT_EQ(anna.Forfeit(session), "204");  // in her turn
+    EXPECT_EQ(anna.Forfeit(session), "204");  // in Anna's own turn
     EXPECT_EQ(anna.Forfeit(session), "204");  // the reply was lost
     EXPECT_EQ(Awaited(session), "Olga 1");
     EXPECT_EQ(mika.See(session).TotalSlotsCount(), 2);
     const auto game = Open(olga.Download(session).body);
-    EXPECT_TRUE(game->listOfPlayers[2]->IsComputer);  // or she could not load it
+    EXPECT_TRUE(game->listOfPlayers[2]->IsComputer);  // else Olga couldn't load the game
     EXPECT_TRUE(game->listOfPlayers[2]->IsPlaying);   // and plays Anna's turn first
     EXPECT_EQ(Play(olga, session), "204");
 
@@ -384,10 +384,10 @@ TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
 TEST_F(Sessions, OnlyAGameThatStandsStillIsLeft) {
     const QUuid session = Begin();
     EXPECT_EQ(olga.Leave(session), "409 invalid_session_state");
-    office.now = office.now.addDays(-300);  // somebody sets the clock
+    office.now = office.now.addDays(-300);  // the clock is set back
     Guest(office, "Ivan");
     office.now = office.now.addDays(2);
-    EXPECT_EQ(mika.Leave(session), "409 invalid_session_state");  // it waits for him
+    EXPECT_EQ(mika.Leave(session), "409 invalid_session_state");  // the game waits for Mika himself
     EXPECT_EQ(olga.Leave(session), "204");
     EXPECT_EQ(olga.Profile().gamesForfeited, 0);
     EXPECT_EQ(Awaited(session), "Mika 1");
@@ -423,7 +423,7 @@ TEST_F(Sessions, NobodyWinsAWarThatHasNotBegun) {
     EXPECT_EQ(mika.See(session).State, GameSessionStates::FINISHED);
     EXPECT_EQ(anna.Profile().gamesWon, 0);
     EXPECT_EQ(mika.Profile().gamesLost, 0);
-    EXPECT_FALSE(office.service->store().FindGame(session));  // nobody needs it any more
+    EXPECT_FALSE(office.service->store().FindGame(session));  // a game that is over isn't kept
 }
 
 TEST_F(Sessions, ABannedPlayerHoldsNobodyUp) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// What another program does with the database.
+// Another program changes the database.
 void Execute(const QString& file, const QStringList& statements) {
     {
         QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", "other");
@@ -35,7 +35,7 @@ TEST(StoreTest, AnOldDatabaseIsBroughtUpToDate) {
                    "ALTER TABLE session DROP COLUMN kicked", "UPDATE session SET state = 2",
                    "UPDATE account SET name_key = '\uff4dika'"});
     office.service = std::make_unique<Service>(office.settings);
-    mika.name = "\uff2dika";  // which had a key of its own then
+    mika.name = "\uff2dika";  // wide letters made another key then
     EXPECT_EQ(Say(mika.Login()), "200");
     EXPECT_EQ(mika.See(session).PlayerSlots.size(), 2);
     EXPECT_FALSE(office.service->store().FindGame(session));
@@ -50,7 +50,7 @@ TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
     Guest mika(office, "Mika");
     office.service->store().Copy(other.folder.filePath("service.sqlite"));
     const Guest anna(office, "Anna");
-    office.service->store().Copy(other.folder.filePath("service.sqlite"));  // over the older one
+    office.service->store().Copy(other.folder.filePath("service.sqlite"));  // replaces an older copy
     other.service->store();
     for (const char* name : {"Mika", "Anna"})
         EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
@@ -76,7 +76,7 @@ TEST(StoreTest, WhoFindsItsPortTakenLeavesTheDatabaseToTheOlderService) {
     EXPECT_TRUE(second.readAllStandardOutput().startsWith("Port ")) << "not what it has done to the database";
 }
 
-// As after the database's own program was started anew.
+// Connections are lost when the database's own program is started anew.
 TEST(StoreTest, ALostDatabaseIsOpenedAgain) {
     Office office;
     const Guest mika(office, "Mika");

@@ -22,7 +22,7 @@ class Wire {
     }
 
     void Send(const QByteArray& bytes) { socket.write(bytes); }
-    // Until the text has come, or the service hangs up.
+    // Reads until the text has come, or the service hangs up.
     QByteArray Hear(const QByteArray& text = "\r\n\r\n") {
         const QDeadlineTimer deadline(kPatience);
         while (!heard.contains(text) && !deadline.hasExpired()) {
