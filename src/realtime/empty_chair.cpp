@@ -7,6 +7,7 @@
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "realtime/game_slices.h"
+#include "realtime/room_client.h"
 
 #include <algorithm>
 #include <cmath>
