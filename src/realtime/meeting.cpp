@@ -296,7 +296,8 @@ void Meeting::Leave() {
 bool Meeting::mayStart() {
     const Seat* const seat = FindSeat();
     const bool isOffered = seat && seat->isOffering && hasGame();
-    return isOffered && !Rooms().isCreating() && IsHost() && HostedRoom::CanStart(*Rooms().room());
+    const bool isMoving = Rooms().isCreating() || Rooms().isEntering();  // perhaps to another lobby
+    return isOffered && !isMoving && IsHost() && HostedRoom::CanStart(*Rooms().room());
 }
 
 void Meeting::Start() {
