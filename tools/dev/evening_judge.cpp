@@ -266,7 +266,8 @@ void EveningJudge::Compare(Friend& one, const FoundBattle& found, const QString&
     war.nations = found.nations;
     if (found.rules != war.rules)
         Complain(one, QString("finds other rules than before: %1; not %2").arg(found.rules, war.rules));
-    if (std::exchange(one.beginsAnew, false) && one.now.host == one.name && war.begun < evening_)
+    const bool expectsNewWar = std::exchange(one.beginsAnew, false) && !one.wentBack;
+    if (expectsNewWar && one.now.host == one.name && war.begun < evening_)
         Complain(one, "has begun anew, and finds a war of before");
     const Save own = ReadLatest(saves, found.war);
     int lost = 0;
