@@ -336,7 +336,8 @@ static Journey PreferShip(const Journey& march, JourneySearch& search, const Uni
         const bool isFar = way.time == kNever || way.isFarRound;
         return isFar && daysByShip <= search.CountDays(way.time) / (hasSetOut ? 4 : 2);
     };
-    if (!isSlow(march, kLeastDays)) return march;
+    const bool canMarch = search.day() > 0;  // unlike a coastal battery
+    if (!canMarch || !isSlow(march, kLeastDays)) return march;
     const int32_t byShip = FindTimeByShip(search, unit, target);
     const int32_t days = std::max(search.CountDays(byShip), kLeastDays);
     if (!isSlow(march, days)) return march;

@@ -465,6 +465,16 @@ TEST(Voyages, WhoIsSentByWayOfAPortSailsOnOnlyWhereHeCantMarch) {
     }
 }
 
+TEST(Voyages, ABatteryThatCantMoveTakesNoShip) {
+    WalkField field({"AP~~~~Z"});
+    SettleLand(field, true);
+    field.unit.MaxMP = field.unit.CurrMP = 0;
+    field.send(field.unit, {'P', 'Z'});
+    TellOfClosedWay(field.unitGO, *field.hex('Z').tileGO, &field.hex('P'));
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'A');
+}
+
 TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
     Drawing ground(14, "..~~.");
     ground.front() = "AbP~Z";
