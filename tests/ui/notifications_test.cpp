@@ -189,6 +189,22 @@ TEST_F(News, ShowsItsPlaceOnTheMap) {
     EXPECT_FALSE(rome.extras()->highlight);
 }
 
+TEST_F(News, LeadsToEachUnitThatWaitsForOrders) {
+    QString names;
+    for (const int column : {0, 2}) {
+        Unit tank = Kinds::Tank();
+        tank.CategoryID = 1 + column;
+        names += field.put("Finland", tank, column, 2).WriteName();
+    }
+    tell({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH, .Description = names});
+    for (const int column : {0, 2, 0}) {
+        strip.notifications[0].description_text.Click();
+        Host::RunFor(0.8);
+        EXPECT_GT(field.at(column, 2).tileGO->extras()->highlightAlpha, 0.5f);
+        Host::RunFor(0.8);
+    }
+}
+
 TEST_F(News, LeadsToWhatWasResearched) {
     Rules::now().research = true;
     tell({.Type = NotificationTypes::RESEARCH_COMPLETE, .UnitResearchedFilterType = "FilterTank"});

@@ -2,9 +2,12 @@
 
 #include "battle/diplomacy/diplomacy.h"
 #include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -46,9 +49,23 @@ bool NeedsAction(const Notification& notification) {
     return UrgencyOf(notification) > 1;
 }
 
-void ShowPlaceOf(const Notification& notification) {
-    if (notification.PosX == 0 && notification.PosY == 0) return;
-    const QPointF place(notification.PosX, notification.PosY);
+// Where the units are that wait for orders, else where it happened
+std::vector<QPointF> FindPlaces(const Notification& notification) {
+    std::vector<QPointF> places;
+    if (notification.Type == NotificationTypes::UNIT_CANNOT_FIND_PATH) {
+        const QStringList names = ReadEachWord(notification.Description);
+        for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
+            const bool isOnMap = unit->unitGO && unit->unitGO->tileGO;
+            if (isOnMap && names.contains(ReadWords(unit->WriteName())))
+                places.push_back(unit->unitGO->tileGO->position());
+        }
+    }
+    const bool isSomewhere = notification.PosX != 0 || notification.PosY != 0;
+    if (places.empty() && isSomewhere) places.emplace_back(notification.PosX, notification.PosY);
+    return places;
+}
+
+void ShowPlace(QPointF place) {
     CameraGO::instance->MoveCameraToPosition(place);
     const QPoint hex = HexLayout::HexAt(place);
     if (Tile* tile = GameData::Instance().map->FindTile(hex.x(), hex.y())) tile->tileGO->HighlightTile();
@@ -70,6 +87,11 @@ void NotificationButtonGO::Setup(const std::shared_ptr<Notification>& notificati
     notification_ = notification;
     description_text.SetText(Markup::Escape(DescribeNotification(*notification)));
     description_text.SetWanted(NeedsAction(*notification));
+}
+
+void NotificationButtonGO::ShowNextPlace() {
+    const std::vector<QPointF> places = FindPlaces(*notification_);
+    if (!places.empty()) ShowPlace(places[placesShown_++ % places.size()]);
 }
 
 bool NotificationButtonGO::isImportant() const {
@@ -107,14 +129,15 @@ void NotificationManager::OnFrame() {
 void NotificationManager::CreateNewUInotification(const std::shared_ptr<Notification>& notification) {
     notifications.Add([&](NotificationButtonGO& button) {
         button.Setup(notification);
-        button.description_text.onClick = [this, notification] { Open(*notification); };
+        button.description_text.onClick = [this, &button] { Open(button); };
         button.dismiss.onClick = [this, &button] { DestroyNotification(button); };
     });
 }
 
-void NotificationManager::Open(const Notification& notification) {
+void NotificationManager::Open(NotificationButtonGO& button) {
+    const Notification& notification = *button.notification();
     Sounds::PlayUISound("Click");
-    ShowPlaceOf(notification);
+    button.ShowNextPlace();
     if (IsInvitation(notification)) AskToJoinFaction(notification);
     if (notification.Type == NotificationTypes::RESEARCH_COMPLETE) {
         ResearchMenu::instance->ManageTechTreePanel();

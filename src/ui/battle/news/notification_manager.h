@@ -18,12 +18,14 @@ class NotificationButtonGO : public QObject {
 
   public:
     void Setup(const std::shared_ptr<Notification>& notification);
+    void ShowNextPlace();  // of several units that wait for orders, one after the other
     const std::shared_ptr<Notification>& notification() const { return notification_; }
     bool isImportant() const;
     bool isLoss() const;
 
   private:
     std::shared_ptr<Notification> notification_;
+    size_t placesShown_ = 0;
 };
 
 class NotificationManager : public Component {
@@ -35,7 +37,7 @@ class NotificationManager : public Component {
 
   private:
     void CreateNewUInotification(const std::shared_ptr<Notification>& notification);
-    void Open(const Notification& notification);
+    void Open(NotificationButtonGO& button);
     void AskToJoinFaction(const Notification& notification);
     void ConfirmJoinFaction(Symbol senderName);
     void DestroyNotification(const NotificationButtonGO& button);
