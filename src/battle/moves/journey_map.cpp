@@ -60,7 +60,10 @@ void JourneyMap::LookAt(int32_t index, Hex& hex) {
     if (hex.step.isHindered) {
         for (const Tile* near : tile.neighbours) known_.Remember(*near);
     }
-    hex.penalty = uint8_t(hex.holder == Holder::Nobody ? mover_.GetPenalty(tile) : kMostPenalty);
+    // Troops who march wait beside a port rather than in it: others go aboard there.
+    const bool isPort = tile.enumType == TileTypes::HARBOUR && mover_.kind == Mover::Kind::Land;
+    const bool isFree = hex.holder == Holder::Nobody && !isPort;
+    hex.penalty = uint8_t(isFree ? mover_.GetPenalty(tile) : kMostPenalty);
 }
 
 JourneyMap::Holder JourneyMap::FindHolderOf(const Tile& tile) const {

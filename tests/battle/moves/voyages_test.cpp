@@ -475,6 +475,17 @@ TEST(Voyages, ABatteryThatCantMoveTakesNoShip) {
     EXPECT_EQ(field.place(), 'A');
 }
 
+TEST(Voyages, WhoeverWaitsForAFullPortLeavesAnotherFree) {
+    WalkField field({".F.~~~", "AbP~~Z"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    SettleLand(field, true);
+    field.terrain("Harbour", field.hex('F').PosX, field.hex('F').PosY);
+    field.put("Finland", Asleep(), 'P');
+    field.send(field.unit, {'P', 'Z'});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'b');
+}
+
 TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
     Drawing ground(14, "..~~.");
     ground.front() = "AbP~Z";
