@@ -72,7 +72,7 @@ class Room {
 
     RoomMessages::ListedRoom show() const;
     RoomMessages::ListedRoom showToFriends() const;
-    std::set<QUuid> friends() const;  // to whom the list shows it so
+    std::set<QUuid> friends() const;  // to whom the list shows the room as showToFriends tells it
 
     int Admit(Link& link, const RoomMessages::Play& game);  // gives the new member's number
     void Seat(Member& member, Link& link, const RoomMessages::Play& game);

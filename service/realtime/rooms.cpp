@@ -160,7 +160,7 @@ void Rooms::Join(Link& link, const RoomMessages::Join& wish) {
     link.device = wish.device;
     if (Room::Member* const member = room->seatOf(link.account)) {
         const bool isAnothers = member->link && member->link->device != link.device;
-        if (isAnothers && wish.byItself) return link.Close();  // the player is at that device
+        if (isAnothers && wish.byItself) return link.Close();  // the player sits at the other device by now
         if (member->link) {
             links_[member->link] = {};
             room->HangUp(*member);

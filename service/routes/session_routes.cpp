@@ -123,8 +123,8 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
 }
 
 // Bytes of a game. Each has its own limit, so that a player who joins one of a host's wars can't fill the
-// space of the others. A large war has half a million, a large generated one more than two million. They grow
-// as they are played, and none may end by that.
+// space of the others. A large war has half a million, a large generated one more than two million. Games
+// grow as they are played, and none may have to end for its size.
 constexpr qsizetype kMostHosted = 4'000'000, kMostPlayed = 2 * kMostHosted;
 void CheckSize(const QByteArray& game, qsizetype most) {
     if (game.size() > most) throw Problem{413, "game_data_too_large"};
@@ -282,7 +282,8 @@ WebReply Forfeit(Call& call) {
     });
 }
 
-// A war's end counts only then: else somebody could declare himself the winner of a war that never began.
+// The end of a war counts only once every player has sent a turn: else somebody could declare himself the
+// winner of a war that never began.
 bool HaveAllPlayed(const StoredSession& session) {
     return std::all_of(session.seats.begin(), session.seats.end(), [](const StoredSeat& seat) {
         return !seat.userId || seat.hasForfeited || seat.lastTurn >= 0;
@@ -326,8 +327,8 @@ WebReply StartTurn(Call& call) {
     return reply;
 }
 
-// An event may end the caller's last nation while the computers before it play at his device. Then no turn
-// has ended, and it is still the same computer's.
+// The computers' turns before the caller's own are played at his device. An event may end his last nation
+// there: then he sends the game in the middle of a computer's turn, and no turn has ended.
 bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) {
     return std::none_of(order.nations.begin(), order.nations.end(), [&](const auto& nation) {
         return std::any_of(seats.begin(), seats.end(),
@@ -338,12 +339,12 @@ bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) 
 // The nations whose turns have ended since the stored game. The one whose turn it was there may have left the
 // war: then they are counted from the nation before it.
 std::optional<std::vector<QString>> EndedSince(const StoredSession& session, const TurnOrder& order) {
-    const int64_t turn = std::max(1, session.details.TurnNumber);  // as clients read it
+    const int64_t turn = std::max(1, session.details.TurnNumber);  // scenarios tell 0, clients play round 1
     if (order.Has(session.nation)) return order.EndedSince(turn, session.nation);
     const std::vector<QString> gone = {session.nation};
     const auto isGone = [&](const StoredSeat& seat) { return seat.playerName == session.nation; };
-    if (std::ranges::none_of(
-            session.seats, isGone)) {  // an event had brought that nation: its place in the order is unknown
+    // An event had brought that nation into the war: its place in the order of turns is unknown.
+    if (std::ranges::none_of(session.seats, isGone)) {
         return order.turn == turn || order.turn == turn + 1 ? std::optional(gone) : std::nullopt;
     }
     auto seats = std::views::reverse(session.seats);

@@ -116,7 +116,7 @@ class Store {
                                             const QUuid& caller);
     std::vector<QUuid> FindSessionsOf(const QUuid& account);  // open and ongoing ones that it hosts or plays
     struct Hosted {
-        int open = 0, all = 0;  // the latter with those that go on
+        int open = 0, all = 0;  // those that wait for players; these and the ongoing ones
     };
     Hosted CountHosted(const QUuid& account);
     std::optional<StoredGame> FindGame(const QUuid& session);

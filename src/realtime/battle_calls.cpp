@@ -64,7 +64,7 @@ void BattleCalls::NoteSave(const QString& path) const {
     if (!Peers::IsRealtimeMultiplayer() || game_.battle == 0) return;
     if (state_ == State::Void || !game_.heard) return LastRoom::KeepGame({});
     const auto& events = Peers::MastersEvents::now();
-    const bool isWhole = from_.ahead == 0;  // else calls that have happened in it are still to come
+    const bool isWhole = from_.ahead == 0;  // else the service has yet to send some calls that it contains
     const QFileInfo save = !isWhole           ? QFileInfo()
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
@@ -98,9 +98,9 @@ static void Count(RoomClient::Progress& game, const QByteArray& kind) {
     game.orders = endsTurn ? 0 : game.orders + 1;
 }
 
-// The turns that all have heard of count first: nothing that only this device knows undoes one. In the turn
-// that goes on, nobody knows more than the player who has it, and whose last orders may be on their way. What
-// he has done here after its end, perhaps alone, comes no further.
+// The turns that all have heard of count first: nothing that only this device knows undoes one. In the
+// current turn the player's own orders count, too, though the others may not have heard the last ones yet.
+// What he has done at this device after the end of that turn, perhaps alone, doesn't count.
 HowFar BattleCalls::reached() const {
     if (state_ == State::Void || !game_.heard) return reached_;
     RoomClient::Progress game = game_;
@@ -108,8 +108,8 @@ HowFar BattleCalls::reached() const {
         if (own.isOrder()) Count(game, own.kind);
         if (own.kind == Calls::EndTurn::kName) break;
     }
-    // Last comes the player's own last order. One that has been sent is what the others hear next. One that
-    // hasn't is later than all that they know.
+    // The last value is the number of the player's own last order. One that is on its way gets the next free
+    // number. One that hasn't been sent counts as later than all that the others know.
     const auto isOrder = [](const Own& own) { return own.isOrder(); };
     const qint64 next = state_ == State::InStep ? *game_.heard + std::ssize(unheard_) : 9'999'999'999;
     const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? next : ordered_;
@@ -185,7 +185,8 @@ bool BattleCalls::IsByPlayer(const RoomClient::Message& call) {
     return room && call.member == room->me;
 }
 
-// Sent from here, or before the player left the battle and came back.
+// Whether the call is the first of `unheard_`, which the service has sent back. If the player has left the
+// battle since and come back, only its kind and content show it.
 bool BattleCalls::IsNextOfUnheard(const RoomClient::Message& call) const {
     if (unheard_.empty()) return false;
     const Own& next = unheard_.front();

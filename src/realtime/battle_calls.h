@@ -1,7 +1,12 @@
 // The calls of the room's battle, both ways. Every device hears them in one order, and applies those of the
-// others to the game that is open there. What happens at this device is told at once, and kept until the
-// service has sent it back: a lost line may have swallowed it, or another member may have become the master
-// without hearing it. Then it is void, and so is all that has followed here. Lives as long as the program.
+// others to its open game.
+//
+// What happens at this device is told at once, and kept until the service has sent it back: what a lost line
+// has swallowed is told again. It becomes void if the player has gone on at another device meanwhile, or if
+// it was the master's to decide and another member is the master by now. Then all that has followed here is
+// void, too.
+//
+// There is one BattleCalls, which lives as long as the program.
 #pragma once
 
 #include "core/persistence/how_far.h"
@@ -23,7 +28,8 @@ class BattleCalls : public Component {
     };
     State state() const { return state_; }
 
-    // Who has sent the game. It contains the next `ahead` calls of this member without having heard them.
+    // The member who has sent the open game. His next `ahead` calls have happened in it already: when they
+    // come, they aren't applied again.
     struct Origin {
         int member = 0, ahead = 0;
     };
@@ -33,10 +39,10 @@ class BattleCalls : public Component {
         QByteArray kind, content;
         bool isTold;  // sent, perhaps by a line that has swallowed it
 
-        bool isOrder() const { return to == SentTo::kAll; }          // of the player
-        bool isDecision() const { return to == SentTo::kDecision; }  // which counts only from the master
+        bool isOrder() const { return to == SentTo::kAll; }          // by this device's player
+        bool isDecision() const { return to == SentTo::kDecision; }  // by the master: nobody else's counts
     };
-    // The open game. Without `heard` it isn't the room's.
+    // How far the open game has come. Without `heard` it isn't the room's game.
     const RoomClient::Progress& game() const { return game_; }
     void Begin(const RoomClient::Progress& game, const Origin& from);
     void Abandon();  // the room plays on with another game
@@ -51,17 +57,18 @@ class BattleCalls : public Component {
         QJsonObject events = {};  // those that the master hasn't told yet (MastersEvents)
     };
     void NoteSave(const QString& path) const;  // of the open game, as the player leaves it
-    std::function<void()> NoteSaveByTheWay(const QString& path) const;  // as Peers::NoteSave says
-    void GoOn(const Kept& game);
-    void Open();  // the battle of the game with which he goes on
+    // Of a save that the game makes by itself: call the result once the file is written (Peers::NoteSave).
+    std::function<void()> NoteSaveByTheWay(const QString& path) const;
+    void GoOn(const Kept& game);  // the player comes back to the battle with his save
+    void Open();                  // the battle's scene has opened
 
     HowFar reached() const;
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // keeps what happens here until the service has answered
-    Listeners<const RoomClient::Message&> onCall;  // to be applied here, too
+    Listeners<const RoomClient::Message&> onCall;  // the open game has yet to carry it out
     Listeners<> onVoidOrder;                       // an order of the player has become void
-    Listeners<> onVoid;                            // the game is void, and what still counts has come back
+    Listeners<> onVoid;  // the open game is void, and this device's calls that still count have come back
 
   protected:
     void OnCreate() override;
@@ -82,8 +89,8 @@ class BattleCalls : public Component {
 
     State state_ = State::Behind;
     RoomClient::Progress game_;
-    QString since_;         // when its room was made
-    HowFar reached_;        // when the game was the room's for the last time
+    QString since_;         // when the room of that game was made
+    HowFar reached_;        // how far the game had come when it was the room's for the last time
     uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;
     std::deque<Own> unheard_;

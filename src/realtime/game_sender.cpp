@@ -26,7 +26,9 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
     const std::vector<Player*> unclaimed = RoomGame::GiveChosenNations(*game, *rooms.room());
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
-    for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
+    // Computers lead these nations in the sent game. If the sending fails, the lobby offers them to people
+    // again.
+    for (Player* nation : unclaimed) nation->IsComputer = false;
     GameSlice first(blob);
     first.isStart = true;
     bool isSent = false;

@@ -18,8 +18,9 @@ class GameSender : public Component {
     // all. `then` gets the bytes with which all begin, or none when it has failed: the room is open again
     // then, and the player reads why.
     void SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then);
-    // The open game as it is now, to the members who lack it. `game` tells which calls it has heard, `ahead`
-    // how many more of this device's own have happened in it. Stops an earlier one that is under way.
+    // Sends the open game as it is now to the members who lack it. `game` tells how many of the room's calls
+    // it has heard. It contains `ahead` further calls of this device, which the service hasn't sent back yet.
+    // A transfer that is still under way is stopped.
     void SendRunningGame(const RoomClient::Progress& game, int ahead);
     bool isSending() const { return sending_.IsRunning(); }
     void Stop() { sending_.Stop(); }

@@ -316,7 +316,7 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
         goesBack_ = game->map->turnCount <= left->turn;
-    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // the sender's names his own save
+    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // the sent game names the sender's
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

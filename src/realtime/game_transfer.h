@@ -25,7 +25,7 @@ class GameTransfer : public Component {
         None,      // there is none
         Starting,  // this device, the master's, sends it to all
         Awaited,   // the master will send it: what is done here until then is void
-        Coming,    // its slices are
+        Coming,    // its slices are coming in
         Here       // it is whole, and the next scene opens with it
     };
     Phase phase() const { return phase_; }

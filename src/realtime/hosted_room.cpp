@@ -105,7 +105,8 @@ void HostedRoom::KeepOffers(GameData& game) {
     }
 }
 
-// Else the others would wait for the member, and he could come back on the next evening.
+// Also strikes the member from the people of the war: else the others would wait for him, and he could come
+// back on the next evening.
 void HostedRoom::Kick(int number) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster() || !rooms.room()->members.contains(number)) return;
@@ -195,8 +196,9 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
         nation.playsFirst = nation.name == room.properties[FIRST].toString();
         for (const auto& [number, member] : room.members) {
             if (nation.isComputer || member.nation != nation.name) continue;
+            // If several have chosen the nation, it goes to its own player, else to the first of them.
             const bool isOwn = room.OwnNationOf(member) == nation.name;
-            if (!nation.player || isOwn) nation.player = &member;  // of several, its own member or the first
+            if (!nation.player || isOwn) nation.player = &member;
         }
         const auto hasLeftIt = [&](const auto& one) {
             return !one.second.nation.isEmpty() && room.OwnNationOf(one.second) == nation.name;

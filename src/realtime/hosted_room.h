@@ -12,7 +12,8 @@ struct HostedRoom {
 
     static RoomClient::Wishes Describe(const GameData& game);
     static void DescribeAnew(const GameData& game);  // as the room's master brings another game
-    static bool IsOffered(const GameData& game, const RoomClient::Room& room);  // or a later save of its war
+    // Whether the room plays this game, or another save of the same war.
+    static bool IsOffered(const GameData& game, const RoomClient::Room& room);
     static void KeepOffers(GameData& game);  // takes rules, nations and the like as the room offers them
     static void Kick(int member);            // from the room and its war
 
@@ -28,7 +29,7 @@ struct HostedRoom {
         QString name, country;
         bool isComputer = false, playsFirst = false;
         const RoomClient::Member* player = nullptr;  // who has chosen it, or null
-        bool isLeft = false;                         // by its own player, who has chosen another
+        bool isLeft = false;                         // its own player is here, but has chosen another
         QString absent;                              // its own player's name, if he hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);

@@ -91,7 +91,7 @@ void Introduce(bool hasGame) {
     const QString reached = save.isNone() && hasGame ? QString(Reunion::kNewWar) : save.Write();
     Rooms().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
                              {RoomProperties::IS_READY, false},
-                             // A device that the player has left may have told of a save there.
+                             // Null takes back the save of which the player's former device has told.
                              {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
     Rooms().OpenLobby();
 }
@@ -118,8 +118,8 @@ std::shared_ptr<GameData> ReadLaterEvening(const RoomClient::Room& room) {
     return isLater ? game : nullptr;
 }
 
-// Before the offered save is played on, the player reads whether it lacks orders of his. Until the latest
-// save is offered, that may be his own.
+// Before the offered save is played on, the player reads whether it lacks orders of his. Not before the lobby
+// offers the latest save that somebody there has: it may be his own.
 void TellWhatIsLost(HowFar& judged) {
     const RoomClient::Room& room = *Rooms().room();
     const RoomClient::Member* const host = Reunion::FindHost(room);
@@ -186,7 +186,7 @@ void Meeting::OnCreate() {
 
 void Meeting::OnShow() {
     nextTry_ = 0;
-    OnFrame();  // the first attempt: the player reads next whether anybody answers
+    OnFrame();  // connects at once, so that the screen already tells whether there is a service
     GoOn();
 }
 
@@ -236,7 +236,8 @@ void Meeting::HearOfLostLine(LineEnd why) {
 }
 
 void Meeting::HearRefusal(const RoomClient::Refusal& refusal) {
-    // The player goes on from the list, or stays in his lobby, to which the friend has just come.
+    // The friend's room is gone, perhaps since he has just come to this player's lobby. Whoever sits in one
+    // stays there; whoever searches goes on from the list.
     if ((isSearching() || FindSeat()) && refusal.isRoomGone()) return;
     const auto* const hosting = std::get_if<Hosting>(&state_);
     const bool isNext = hosting && !hosting->isAsked;  // the player has chosen to host since
@@ -251,7 +252,7 @@ void Meeting::HearRefusal(const RoomClient::Refusal& refusal) {
 void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
     game_ = std::make_shared<GameData>(game);
     game_->roomPassword = LockFor(game, password.trimmed());
-    if (!game.map->HasBegun()) game_->roomDescription = {};  // else the war's stays
+    if (!game.map->HasBegun()) game_->roomDescription = {};  // a war that goes on keeps its description
     if (!description.trimmed().isEmpty()) game_->roomDescription = description;
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
@@ -409,7 +410,8 @@ void Meeting::HearOffer(Seat& seat) {
     const QJsonObject before = std::exchange(seat.offer, HostedRoom::OfferOf(room));
     const bool isNews = seat.offer != before;
     if (isNews && !HostedRoom::MayPlay(room.properties)) return Leave();
-    // The service tells the lobby who this player is, and leads him back to it.
+    // The player hosts his own later save. The service sees that it is the same war, tells this lobby that he
+    // belongs to it, and leads him back here.
     const auto later = isNews && !IsGameRunning() ? ReadLaterEvening(room) : nullptr;
     if (later) return Host(*later, {}, {});
     const bool isIntroduced = room.members.at(room.me).isIntroduced;

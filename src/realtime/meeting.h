@@ -72,7 +72,7 @@ class Meeting : public Component {
 
     std::variant<std::monostate, Search, Hosting, Seat> state_;
     std::shared_ptr<GameData> game_;  // that the player has hosted last
-    QString gamesRoom_;               // where he has
+    QString gamesRoom_;               // the name of the room in which he has hosted it
     double nextTry_ = 0;              // to connect
     RoomListener listener_;
 };

@@ -70,7 +70,8 @@ void MultiplayerManager::LogError(const QString& message, bool displayOnUI) {
     if (displayOnUI) Tell(Markup::Escape(message), 3);
 }
 
-// Only that one is told: a peer who sends nothing but faulty calls would fill screen and log.
+// Only the first failed call of a peer is shown and logged: one who sends nothing but faulty calls would fill
+// screen and log.
 bool MultiplayerManager::IsFirstFailure(const Sender& sender) {
     return !Instance || ++Instance->failures_[sender.account] == 1;
 }

@@ -6,8 +6,8 @@
 
 using namespace Reunion;
 
-// Which save of the room's war counts as the member's. A stranger isn't believed that he has played it: he
-// would take the war over.
+// How far the member's save has come, or none if it doesn't count. A member who isn't among the people of the
+// room's war isn't believed to have a save of it: with a made-up one he could take the war over.
 static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
     if (member.reached.isNone() || room.people.contains(member.id)) return member.reached;
     return room.war == 0 ? HowFar::Read(kNewWar) : HowFar();

@@ -1,16 +1,16 @@
-// How friends find together in their war, whatever each has pressed: FindNext tells from what this device
-// knows what it does next. `Meeting` does it, and asks again whenever something has changed.
+// How friends who go on with a war come into one room, whichever button each of them has pressed. FindNext
+// tells this device's next step from what it knows. `Meeting` takes that step, and asks again whenever
+// something has changed.
 #pragma once
 
 #include "realtime/room_client.h"
 
 namespace Reunion {
 
-// What the player wants to go on with: a war, as FileNote tells it, or the lobby in which he has lost the
-// line.
+// What the player wants to go on with: a war, or the lobby in which he has lost the line.
 struct Wish {
-    int war = 0;
-    QString room = {};
+    int war = 0;        // FileNote::war, or 0
+    QString room = {};  // the lobby's name, or empty
     RoomClient::Return how = RoomClient::Return::Asked;
 };
 
@@ -39,8 +39,8 @@ struct Next {
 };
 Next FindNext(const Known& known);
 
-// The member whose game a lobby plays: it is the latest that somebody there has. He may just have lost the
-// line. None if nobody has a game.
+// The member whose game a lobby plays: it is the latest that somebody there has. That member may just have
+// lost the line. None if nobody has a game.
 const RoomClient::Member* FindHost(const RoomClient::Room& room);
 // RoomProperties::REACHED of a host whose game nobody has played yet
 inline constexpr char kNewWar[] = "0";

@@ -38,8 +38,8 @@ class RoomClient : public ServiceLine {
         QJsonObject inside;      // properties for members alone
     };
     void CreateRoom(const Wishes& wishes);  // the master of a lobby offers it to those who are there
-    // Where the player hasn't asked for it, he keeps his seat at the other device at which he may play by
-    // now: this one's line ends.
+    // ByItself: the device goes back without being asked to. If its player sits at another device by now, he
+    // keeps his seat there, and this device's line ends.
     enum class Return { Asked, ByItself };
     // Also from a lobby, which the player leaves once he is let in.
     void JoinRoom(const QString& name, const QString& password = {}, Return how = Return::Asked);
@@ -88,7 +88,7 @@ class RoomClient : public ServiceLine {
         int me = 0, master = 0;
         std::map<int, Member> members;
         int battle = 0;              // how many it has opened
-        bool isGameCurrent = false;  // as the player came, and is told what it has missed
+        bool isGameCurrent = false;  // as the player came, the service could tell his game what it had missed
 
         // What its properties tell of its war
         int war = 0;                   // its number; 0 for one that nobody there has played
@@ -149,7 +149,7 @@ class RoomClient : public ServiceLine {
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
     void HangUp();                            // by choice: the device doesn't come back by itself
-    void GiveWay();                           // likewise, to friends who wait: onDisconnected is heard
+    void GiveWay();  // likewise for an idle player, so that friends can play on; calls onDisconnected
 
   protected:
     void OnCreate() override;
@@ -176,7 +176,7 @@ class RoomClient : public ServiceLine {
     QString wanted_;  // the room that was asked for last
     bool hasAllRooms_ = false;
     bool isEntering_ = false, isCreating_ = false;
-    bool isLeaving_ = false;         // what the room says until it has heard so isn't heard
+    bool isLeaving_ = false;         // until the service answers, the room's messages are ignored
     int givenUp_ = 0;                // answers on their way, to a player who has left before he was let in
     std::optional<Return> returns_;  // to the room, once the line is there
     bool hasLostRoom_ = false;

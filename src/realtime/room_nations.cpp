@@ -167,7 +167,7 @@ void RoomNations::FollowNewMaster(int before) {
     if (!Peers::IsMasterClient()) return;
     GiveBackNations();
     takesOver_ = true;
-    ComputersTurn::now().startAITurn = false;  // told a moment ago by the former master, who may have played
+    ComputersTurn::now().startAITurn = false;  // the former master may have played this turn before he went
     TakeOver();
 }
 

@@ -29,8 +29,9 @@ Routine CR_Step(UnitGO& unitGO, const TileGO& from, const TileGO& to) {
     }
 }
 
-// The game may have been saved while the unit walked, and then puts it where it was (PutWalkersOnTheMap). But
-// in a town that it takes on its way it stands before its counter has set out, which walks the whole way.
+// If the game was saved while the unit walked, its counter has come as far as the unit was then, and goes on
+// from there (PutWalkersOnTheMap). A unit that has taken a town on its way stands in that town already, but
+// its counter hasn't set out yet: it walks the whole way.
 void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& unitGO) {
     if (QVector2D(FindHex(path.front().X, path.front().Y).position()) == unitGO.position) return;
     const auto isHere = [&](Tile::Coordinates place) { return &FindHex(place.X, place.Y) == unitGO.tileGO; };
