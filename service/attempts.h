@@ -26,7 +26,7 @@ class Attempts {
 
     QMutex mutex_;
     QHash<QString, Span> spans_;
-    qsizetype many_ = 100'000;  // then it forgets those that are over
+    qsizetype many_ = 100'000;  // so many spans, then those that are over are forgotten
 };
 
 // A lock for each account: it has only one game read at a time, since all share the threads that read them.

@@ -68,7 +68,7 @@ class BattleCalls : public Component {
     void HoldBack();                               // keeps what happens here until the service has answered
     Listeners<const RoomClient::Message&> onCall;  // the open game has yet to carry it out
     Listeners<> onVoidOrder;                       // an order of the player has become void
-    Listeners<> onVoid;  // the open game is void, and this device's calls that still count have come back
+    Listeners<> onVoid;                            // the open game is void; what still counts has come back
 
   protected:
     void OnCreate() override;

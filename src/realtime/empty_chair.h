@@ -15,5 +15,5 @@ class EmptyChair : public Component {
   private:
     double touched_ = 0;    // when the player last touched the device, or wasn't awaited
     double visited_ = 0;    // when the others last couldn't have played without him
-    int minutesTold_ = -1;  // that the others still wait, as they read it; at first unknown
+    int minutesTold_ = -1;  // how long the others still wait, as they have read last; -1 at first
 };

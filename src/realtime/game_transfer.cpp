@@ -93,7 +93,7 @@ void GameTransfer::OnCreate() {
 
 void GameTransfer::OnFrame() {
     if (phase_ != Phase::None && !RoomClient::Instance->room()) return ForgetRoom();
-    // Whoever has come while a game was on its way gets the next.
+    // A member who has come while a game was on its way gets the next one.
     const BattleCalls& calls = *BattleCalls::Instance;
     const bool canSend = calls.state() == BattleCalls::State::InStep && !sender_.isSending();
     if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kAnswerTakes = 60;  // seconds; a player who hasn't answered by then isn't at the screen
-constexpr float kLineTakes = 20;    // one who waits longer for the line may have gone on at another device
+constexpr float kLineTakes = 20;    // after that the player may have gone on at another device
 
 QString QuestionAfter(LineEnd why) {
     return Translate(why == LineEnd::Deserted ? "info-was away" : "error-disconnected from multiplayer");
@@ -44,7 +44,8 @@ void LostLine::OnCreate() {
 void LostLine::OnFrame() {
     if (Dialogs::IsConfirmationWindowOpen()) return;
     CancelCall("Reconnect");  // the player has answered
-    // He has declined to reconnect, and then given an order, perhaps by the answer to another question.
+    // The player has declined to reconnect, and then given an order, perhaps by the answer to another
+    // question.
     if (!reconnecting_.IsRunning() && std::exchange(hasOrdered_, false) && IsLost()) Remind();
 }
 

@@ -55,7 +55,7 @@ bool HasLostNation(const RoomClient::Room& room) {
 // What the player leads in the lobby until he chooses another:
 // 1. the nation that he has chosen, if it is still there and free;
 // 2. his own, unless another member has chosen it who has no own one to go back to.
-// Else none, nor where the host has left his own to the computer.
+// He leads none if neither can be had, or if the host has left his own nation to the computer.
 QString ClaimNation(const RoomClient::Room& room) {
     const auto nations = HostedRoom::NationsOf(room);
     const RoomClient::Member& me = room.members.at(room.me);

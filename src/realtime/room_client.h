@@ -149,7 +149,7 @@ class RoomClient : public ServiceLine {
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
     void HangUp();                            // by choice: the device doesn't come back by itself
-    void GiveWay();  // likewise for an idle player, so that friends can play on; calls onDisconnected
+    void GiveWay();                           // likewise for an idle player; calls onDisconnected
 
   protected:
     void OnCreate() override;

@@ -218,7 +218,7 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     for (const auto& [number, member] : room.members) {
         if (number != room.master) members.push_back(&member);
     }
-    // Who stood in for a friend in that game goes back to his own if the friend is here.
+    // A member who stood in for a friend in that game goes back to his own nation if the friend is here.
     for (const RoomClient::Member* member : members) {
         Player* const own =
             NationOf(*member, game) ? nullptr : game.TryFindPlayerByName(room.OwnNationOf(*member));
