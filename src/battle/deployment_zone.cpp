@@ -31,7 +31,7 @@ const WordTest IsGarrison("Garrison", WordTest::AsWritten);
 struct ZoneSearch {
     const Unit& unit;
     const Player& player;
-    const bool isLater = false;  // builders that have acted can work again by then
+    const bool isLater = false;  // for a later turn, in which builders that have acted can work again
     const int turnsAhead = 0;    // until the unit enters
     const bool isAnyEnough = false;
     DeploymentZone zone = {};

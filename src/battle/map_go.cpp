@@ -51,7 +51,7 @@ void StrikeOff(UnitGO& unitGO) {
     OnTheMap& onTheMap = OnTheMap::now();
     if (selection.selectedUnitGO == &unitGO) UnselectUnit();
     if (selection.selectedUnitGO == &unitGO)
-        selection.selectedUnitGO = nullptr;  // UnselectUnit keeps it while it walks or time stands
+        selection.selectedUnitGO = nullptr;  // UnselectUnit keeps a unit that walks, and any in a halted game
     for (auto* list : {&onTheMap.generals, &onTheMap.supplyDepots}) {
         std::erase_if(*list, [&](const auto& one) { return !one || one == &unitGO; });
     }

@@ -177,8 +177,8 @@ void BeginGame() {
         const bool isPoor =
             map.IsCampaign && Rules::now().policies && player->IsComputer && player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
-        // Else a neutral person at war could be shot at, but never attack. A nation that declares war gets a
-        // side of its own too.
+        // Neutral nations never attack, so a neutral person at war gets a faction of his own. A nation that
+        // declares war gets one, too.
         const bool isAlone = player->Faction == Player::DEFAULT_FACTION && player->IsAtWar();
         if (isAlone && !player->IsComputer) player->Faction = player->Country;
         player->GameOutcome = GameOutcomes::NONE;

@@ -78,7 +78,7 @@ UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer) {
     if (OwnerHas(unit, Policies::Type::Efficient_modernization)) {
         money = Truncate<int32_t>(float(money) * kShareWithModernization);
     }
-    // At most what was paid for the unit comes back, and the price of the new class is kept of it.
+    // At most what was paid for the unit comes back, less the price of the new class.
     const int32_t most = std::max(unit.PricePaid.value_or(now->Cost) - offer.Cost, 0);
     return {std::max(money, -most), offer.manpowerCost - now->manpowerCost};
 }

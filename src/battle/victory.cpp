@@ -27,7 +27,7 @@ const Map& TheMap() {
     return *GameData::Instance().map;
 }
 
-// What a condition tells the reader.
+// How one condition stands for `reader`, the player who reads how the war ends.
 enum class GameStates { NOT_SETUP, ONGOING, TURN_LIMIT_REACHED, VICTORY, DEFEAT };
 
 bool IsSet(GameStates state) {

@@ -159,7 +159,7 @@ void FollowUp(UnitGO& attacker) {
 
 void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
     if (!MayAttack(attacker, target, options.isAmbush)) return;
-    const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
+    const auto players = GameData::Instance().listOfPlayers;  // keeps nations alive that a death removes
     Unit& a = *attacker.unit;
     Unit& t = *target->unit;
     TileGO& hex = *target->tileGO;

@@ -83,7 +83,7 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     };
     if (away(*attacker.tileGO, *target.tileGO) <= reach) return attacker.tileGO;
     TileGO* nearest = nullptr;
-    // The unit would get there and not attack
+    // After a walk the unit couldn't attack any more.
     if (a.MoveOrAttack || a.ActionPoints < 2) return attacker.tileGO;
     for (TileGO* hex : attacker.listOfpotentialTiles) {
         if (away(*hex, *target.tileGO) > reach) continue;
@@ -151,7 +151,7 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const UnitGO& target = TargetOf(attacker, pointed);
-    // A click sends the unit beneath the plane: only flak would aim at one.
+    // A click would send the unit to the hex below the plane. Only flak would aim at the plane instead.
     const bool isFlak = attacker.unit->FilterType == UnitFilters::AA;
     if (target.unit->Type == UnitTypes::Plane && !isFlak && IsInReach(attacker, target.tileGO)) return {};
     const Elsewhere there(attacker, AttackFrom(attacker, target));

@@ -116,7 +116,7 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (!unit.IsDead) {
         Peers::Tell(Calls::KillUnit{unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
         if (playAnimation) ShowExplosion(unitGO);
-        const QString name = unit.WriteName();  // with the number that its owner takes back
+        const QString name = unit.WriteName();  // with its number, which LeaveOwner takes away
         LeaveOwner(unitGO);
         if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
             TellOwner(unitGO, NewsOf(unitGO), name, unit.IsCoreUnit, unit.ID);

@@ -26,7 +26,7 @@ class BeforeTheHit {
     ~BeforeTheHit() {
         unit_.CurrHP = HP_;
         unit_.Morale = morale_;
-        // Else leave it: an event may have taken the unit from the map meanwhile
+        // A unit that was on the map may have left it by an event meanwhile: that stays so.
         if (!wasOnTheMap_) unit_.unitGO = nullptr;
     }
     BeforeTheHit(const BeforeTheHit&) = delete;

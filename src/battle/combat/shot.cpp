@@ -179,7 +179,7 @@ void WearDown(const Unit& a, Unit& t) {
 }
 
 void Attack(UnitGO& attacker, UnitGO& target) {
-    const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
+    const auto players = GameData::Instance().listOfPlayers;  // keeps nations alive that a death removes
     const Shot shot{attacker, target, *attacker.unit, *target.unit};
     OpenFire(shot);
     SpendAmmunition(shot);

@@ -39,7 +39,7 @@ WarForecast ForecastWar(const Player& player, const Player& target);
 // nation that would win by the truce, because it lasts until the scenario's last turn, can't have it.
 struct PeaceReckoning {
     int32_t ownYield = 0;
-    int32_t enemyYield = 0;  // counts twice
+    int32_t enemyYield = 0;  // counts twice in the price
     bool hasGoodDiplomats = false;
     int32_t price = 0;
 };

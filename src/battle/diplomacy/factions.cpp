@@ -209,8 +209,8 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
         return {0, Translate("error-empty faction")};
     }
     if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Translate("error-need to be neutral")};
-    // Even a nation that is losing could win so: a town that a neutral keeps is lost to those who had to hold
-    // it.
+    // By leaving its wars even a nation that is losing could win: towns that a neutral nation keeps are lost
+    // to those who had to hold them.
     const bool endsWars = player.IsAtWar() && ForecastFaction(player, faction).enemies.empty();
     if (endsWars && OutcomeDuringTruce(player) != GameOutcomes::NONE)
         return {0, Translate("error-truce outlasts war")};

@@ -28,8 +28,10 @@ bool SwitchPlayerControl(Player& player) {
     if (computers.playerNeedsToRedeployItsUnitsNow == &player)
         computers.playerNeedsToRedeployItsUnitsNow = nullptr;
     if (&player == Turn::now().currPlayer) {
-        UnselectUnit();                             // the next click isn't for a unit selected before
-        Selection::now().selectedUnitGO = nullptr;  // UnselectUnit keeps it while it walks or time stands
+        // The next click isn't for a unit selected before. UnselectUnit keeps one that walks, and any in a
+        // halted game.
+        UnselectUnit();
+        Selection::now().selectedUnitGO = nullptr;
         player.IsEndTurnPanel = false;
         computers.startAITurn = player.IsComputer;
     }

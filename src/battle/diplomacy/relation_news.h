@@ -14,10 +14,11 @@ void TellRelation(const Player& player, const Player& other, const char* text); 
 // Tells peers, too. The second country may be empty. All people are told when `concerned` is empty.
 void TellAll(Symbol country, Symbol other, const QString& news,
              const std::vector<const Player*>& concerned = {});
-// The nations that make peace, and those still at war with one of them: a friend may have left them alone.
+// The nations that make peace, and those still at war with one of them, who may have lost an ally in that
+// war.
 std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& makers);
-// Two new allies, their friends, and nations at war with only one of them: one at war with both has heard of
-// that war.
+// Two new allies, their friends, and nations at war with only one of them. Those at war with both have read
+// of these wars themselves.
 std::vector<const Player*> ConcernedByAlliance(const std::vector<const Player*>& allies);
 
 // Tells a player who changes sides which of his wars begin and end, and tells those enemies.

@@ -44,7 +44,7 @@ bool EnterWar(Player& player, const Player& enemy) {
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
-        SendRelations(player);  // first: peers halve the manpower that a nation at peace is given
+        SendRelations(player);  // before the men, of whom a nation at peace would get only half at peers
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
         GrowManpower(player, std::clamp(most - player.GetFieldedManpower(), 0, most));
     }

@@ -26,8 +26,8 @@
 
 namespace {
 
-// Towns that a scenario gives to the heir of a nation that capitulates. An event that nothing sets off lists
-// them. Without an heir they are the nation's keys: it gives up when all are lost.
+// Towns that a scenario leaves to the heir of a nation that capitulates, as a will lists them
+// (Event::IsWill). Without an heir: the towns without which the nation gives up.
 std::vector<Coordinates> TownsLeftBy(Symbol loser, Symbol heir) {
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
         const bool isWill = event->IsWill() && event->Player1Check == loser;

@@ -359,12 +359,12 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
-    if (tile->OwnerName == capturer->Name) {  // its army was faster than history, and stays
+    if (tile->OwnerName == capturer->Name) {  // it has taken the town before the event's day
         TownAtStake::Award(*tile);
         action.Process();
         return Ending::Completes;
     }
-    const Player* loser = Find(tile->OwnerName);  // not always the nation whose loss set off the event
+    const Player* loser = Find(tile->OwnerName);  // not always run.losing, whose loss set off the event
     if (!MayTakeTown(*tile, loser, *capturer, action, run.event)) {
         action.Process();
         return Ending::Completes;

@@ -36,7 +36,7 @@ struct Capture {
     TileGO& hex;
     Player& taker;
     Player& loser;
-    bool isAwarded = false;  // by an event, to whomever it names
+    bool isAwarded = false;  // an event has said who gets the town
 };
 
 bool CanCapture(const Unit& unit, const Tile& tile) {
@@ -54,7 +54,7 @@ void TellLoser(Capture& capture) {
                        .OwnerName = capture.loser.Name,
                        .Description = QString("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY),
                        .IsImportant = true},
-                      capture.hex.position());  // its taker may still be on the way there
+                      capture.hex.position());  // the taker's counter may still be on its way there
     TellFriendsOfLoss(capture.tile, capture.loser, capture.taker);
 }
 
@@ -119,8 +119,8 @@ void RunEvents(Capture& capture) {
     capture.isAwarded = town.isAwarded();
 }
 
-// What an ally held when the scenario began goes back to it. A nation that has capitulated is called neutral,
-// as are towns that were nobody's: they aren't its own for that.
+// A town that an ally of the taker held when the scenario began goes back to that ally. "Neutral" stands for
+// towns that were nobody's. Nations that have capitulated are called so, too, but get none of these.
 void ChangeOwner(Capture& capture) {
     Tile& tile = capture.tile;
     if (capture.isAwarded || !tile.IsVictoryPoint) return;  // an event may have struck it off the map
@@ -132,8 +132,8 @@ void ChangeOwner(Capture& capture) {
     tile.OwnerName = owner->Name;
 }
 
-// A nation that surrenders with it has given all its towns away, and whoever took this one hears so only
-// afterwards.
+// When the loss of this town has made a nation capitulate, the news of that gives peers a wrong owner for it:
+// ChangeOwner came afterwards. So they are told who has it now.
 void TellNewOwner(Capture& capture) {
     if (!Peers::Scope::isHeard() || !Peers::EventsNews::AreAny()) return;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
@@ -180,7 +180,7 @@ bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
     const GameData& game = GameData::Instance();
     for (const auto step : kStepsOfCapture) {
-        // When an event of the town has taken him out of the game, it stays whose it is.
+        // When an event of the town has taken the taker out of the game, the town keeps its present owner.
         if (game.TryFindPlayerByName(capture.taker.Name) != &capture.taker) break;
         step(capture);
     }

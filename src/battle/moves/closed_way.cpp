@@ -36,7 +36,8 @@ static bool NeedsBridge(const Unit& unit, const Tile& target) {
            !unit.CanMoveOnRivers();
 }
 
-// In the morning no ship sets out without fuel; until the evening it goes on. Ashore there is more.
+// Whether a ship would lie without fuel on a morning before it has arrived. In the middle of a day it still
+// sails on. Land units find fuel on their way.
 static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     if (unit.Type != UnitTypes::Boat || Rules::now().infiniteAmmoAndFuel) return false;
     int32_t fuel = unit.CurrAutonomy, movement = unit.CurrMP;

@@ -7,9 +7,10 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
-QString DescribePeace(const UnitGO& unitGO, const Tile& tile);  // with whoever owns that land
+QString DescribePeace(const UnitGO& unitGO, const Tile& tile);  // which closes that land to the unit
 // From where it stands, or from a stop on its way.
 QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);
-QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);  // for later
-// News for its owner: one line for all of a turn whom the same keeps from going on
+// The same, to be kept and read later (kept_words.h).
+QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);
+// News for the unit's owner. All units that the same reason has halted in a turn share one line.
 void TellOfHalt(const Unit& unit, const QString& reason);

@@ -156,7 +156,7 @@ constexpr void (*kStepsOfDeployment[])(Deployment&) = {
 
 bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
                SpawnOptions options) {
-    if (!unit || unit->unitGO || !zone.hexes.contains(&hex)) return false;  // it stands in one place
+    if (!unit || unit->unitGO || !zone.hexes.contains(&hex)) return false;  // it is on the map already
     if (unit->TileBuilding) {
         const bool isBuilt = BuildTile(hex, unit);
         if (isBuilt) MarkBuilder(zone, hex);
@@ -165,7 +165,7 @@ bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZ
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
     std::optional<Deed> deed;
-    if (owner->IsAtWarWith(hex.tile->ownerPlayer)) deed.emplace();  // it takes the town
+    if (owner->IsAtWarWith(hex.tile->ownerPlayer)) deed.emplace();  // the unit takes the town
     Deployment deployment{hex, unit, *owner, zone, options};
     for (const auto step : kStepsOfDeployment) step(deployment);
     return true;
@@ -186,7 +186,7 @@ void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
     }
 }
 
-// What it stood for is built. It belongs to its owner's army, whosever land it has built on.
+// The unit stood for something that is built now. It leaves its owner's army, whoever owns the land.
 void Dissolve(const Unit& unit) {
     if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) RemoveUnit(*owner, unit);
     const Player* const current = Turn::now().currPlayer;

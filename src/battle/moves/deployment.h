@@ -9,7 +9,8 @@ struct SpawnOptions {
     bool playSound = false;
     bool selectNextUnitToDeploy = false;  // for the person at the reserve panel
 };
-// On a hex of the zone: that of the unit, or whatever the caller allows. False when it can't stand there.
+// Puts the unit on a hex of `zone`: FindDeploymentZone's, or whatever the caller allows. False when the unit
+// can't stand there.
 bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
                SpawnOptions options = {});
 // The hex becomes what the unit stands for. False when no terrain has that name any more.

@@ -20,7 +20,7 @@ Refusal AskDive(const UnitGO& unitGO) {
     return unit.IsSubmerged || IsFitToDive(unit) ? Refusal() : Refusal{"refusal.cannot dive"};
 }
 
-// Peers repeat it while they may still see the unit move.
+// Doesn't ask AskDive: a peer repeats the order, and may still see the unit move.
 void DiveUndiveSubmarine(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     if (!unit.IsSubmarine || unit.ActionPoints == 0 || !(unit.IsSubmerged || IsFitToDive(unit))) return;

@@ -13,17 +13,18 @@ struct Unit;
 
 class Encounters {
   public:
-    // The mover has the same marks. Whoever has left his place is forgotten.
+    // `marks` are those hexes of `places` where a foreigner still stands, and count as seen for the mover.
+    // The other places are forgotten.
     Encounters(const Mover& mover, TileMarks& marks, std::vector<Coordinates>& places);
 
     void Remember(const Tile& tile);  // if a foreigner is seen there
     const Unit* SeenOn(const Tile& tile) const;
     bool IsEnemy(const Unit* unit) const;
-    bool IsHeldByEnemy(const Tile& tile) const;  // his land, or where he is seen
-    bool IsBesideEnemy(const Tile& tile) const;  // whose empty land is no danger
+    bool IsHeldByEnemy(const Tile& tile) const;  // an enemy's land, or where one is seen
+    bool IsBesideEnemy(const Tile& tile) const;  // an enemy's unit: his empty land is no danger
 
   private:
-    bool IsForeign(const Unit* unit) const;  // neutral ones bar the way, too
+    bool IsForeign(const Unit* unit) const;  // not an ally's: neutral units bar the way, too
 
     const Mover& mover_;
     TileMarks& marks_;

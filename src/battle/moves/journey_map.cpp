@@ -6,7 +6,8 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
-// The hex beside a friend will do if he stays, or if the unit then goes on.
+// Whether it is enough to come to the side of the friend who holds the target: he stays there, or the unit
+// has another waypoint after this one.
 static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
     const bool goesOn = FindFirstWaypoint(unit) == &target && FindWaypoint(unit, 1);
     return goesOn || !holder.IsOnJourney();
@@ -30,7 +31,7 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
     hexes_.begin(links_.size());
     const Unit* const holder = known_.SeenOn(target);
     const bool isHeldByFriend = holder && mover_.IsAllied(holder->OwnerPlayer);
-    // But troops go aboard in the port itself.
+    // Troops ashore who want to sail on have to reach the port itself, whoever holds it.
     isFriends_ = order.sailsOn ? passesPort_ : isHeldByFriend && IsReachedBeside(*holder, unit, target);
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
@@ -71,13 +72,13 @@ JourneyMap::Holder JourneyMap::FindHolderOf(const Tile& tile) const {
     const Unit* const holder = known_.SeenOn(tile);
     if (!holder) return Holder::Nobody;
     if (known_.IsEnemy(holder)) return Holder::Enemy;
-    // Who took a step in his last turn soon goes on.
+    // A friend who took a step in his last turn will soon go on.
     const bool goesOn = holder->IsOnJourney() || holder->NumberOfTimesTheUnitMoved > 0;
     return goesOn && !isInHurry_ ? Holder::Passing : Holder::Staying;
 }
 
-// Who marches makes room, but not close to the target, where he is about to rest. An army gathers before an
-// enemy, but whoever rests beside a friend keeps away from enemies, if he isn't among them already.
+// A friend on the march will have made room by then, but not close to the target, where he is about to rest.
+// A unit rests beside enemies only where it is sent against one, or sets out from among them.
 bool JourneyMap::HasRoom(int32_t index) {
     const Hex& hex = At(index);
     if (hex.holder == Holder::Passing ? hex.distance <= 2 : hex.holder != Holder::Nobody) return false;
@@ -105,7 +106,7 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
     const Hex& hex = At(to);
     const bool isTarget = to == target_.index, lands = from.isAfloat && !hex.isSea;
     const bool hasLanded = mover_.kind == Mover::Kind::Embarked && !from.isAfloat;
-    if (hasLanded && hex.isSea) return {};  // ships wait only in port
+    if (hasLanded && hex.isSea) return {};  // troops go aboard again only in a port
     Pace::Step step = hex.step;
     if (lands) step.cost = LookAtBeach(to).landing;
     if (step.cost == Mover::kClosed) return {};
@@ -119,7 +120,7 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
     if (others == Others::Ignored) return next;
 
     const bool isFriends = hex.holder == Holder::Staying;
-    // How near to an enemy's town troops get they find out ashore.
+    // Troops who land go for the target even if an enemy holds it: how near they get they find out ashore.
     const bool isEnemys = hex.holder == Holder::Enemy && !(hasLanded && isTarget);
     if (isEnemys || (isFriends && lands) || from.sinceRoom + step.cost > pace_.day()) return {};
     if (isFriends) next.sinceRoom = step.isHindered ? pace_.day() : from.sinceRoom + step.cost;

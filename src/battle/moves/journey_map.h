@@ -28,7 +28,7 @@ class JourneyMap {
         uint8_t penalty = 0;  // decides between ways that take as long
         bool isSea = false;
         bool isRiskyBeach = false;
-        bool isEnemys = false;  // his country
+        bool isEnemys = false;  // an enemy's country
         bool isKnown = false;
     };
     struct Memory {
@@ -47,8 +47,8 @@ class JourneyMap {
     };
     enum class Others : uint8_t { Heeded, Ignored };
     struct Order {
-        bool isInHurry = false;  // it takes all friends to stay
-        bool sailsOn = false;    // from the target, a port: there it goes aboard, or passes in its boats
+        bool isInHurry = false;  // the unit waits for no friend to go on
+        bool sailsOn = false;    // the target is a port: the unit goes aboard there, or sails past it
     };
     static constexpr int32_t kMostPenalty = 3;  // of a hex
 
@@ -91,9 +91,9 @@ class JourneyMap {
     Pace pace_;
     const Tile& target_;
     const bool isInHurry_;
-    const bool passesPort_;        // the target, in its boats
-    bool leavesCoast_ = false;     // the unit is aboard in a port from where it could march
-    bool isFriends_ = false;       // one stays on the target, or the unit only passes him there
-    bool isEnemys_ = false;        // the target is his land, or he is seen there
-    bool isAmongEnemies_ = false;  // where it starts, so that it may rest beside others
+    const bool passesPort_;        // the target is a port, and the unit passes it in its boats
+    bool leavesCoast_ = false;     // the unit is aboard in a port from where it could march to the target
+    bool isFriends_ = false;       // a friend stays on the target, or the unit only passes there
+    bool isEnemys_ = false;        // the target is an enemy's land, or one is seen there
+    bool isAmongEnemies_ = false;  // the unit starts beside an enemy, so it may rest beside others
 };

@@ -22,7 +22,7 @@ Tile* FindFirstWaypoint(const Unit& unit) {
     return FindWaypoint(unit, 0);
 }
 
-// To its next waypoint
+// The unit turns to its next waypoint.
 static void BeginWay(Unit& unit) {
     const Tile* const next = FindFirstWaypoint(unit);
     unit.HasSetOut = false;
@@ -31,12 +31,12 @@ static void BeginWay(Unit& unit) {
 
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     Unit& unit = *unitGO.unit;
-    unit.IsHeldUp = false;  // that was on the way that it had
+    unit.IsHeldUp = false;  // it was held up on its former way
     unit.EnemiesSeen.reset();
     unit.AsleepState = AsleepStates::NONE;
     auto& waypoints = unit.Waypoints;
     if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    unitGO.beforeMove.waypoints = waypoints;  // they stay if its last move is taken back
+    unitGO.beforeMove.waypoints = waypoints;  // taking back the last move keeps the new ones
     unitGO.beforeMove.hasSetOut = false;
     const std::vector<int32_t> place{tile.PosX, tile.PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), place);
@@ -52,7 +52,7 @@ bool SailsOnFrom(const Tile& port, const Unit& unit) {
     if (!next || port.enumType != TileTypes::HARBOUR) return false;
     if (!unit.IsOnBoat && !IsAshore(unit)) return false;
     const March march(unit);
-    if (unit.IsOnBoat && march.mover().IsEnemy(port.ownerPlayer)) return false;  // they come to take it
+    if (unit.IsOnBoat && march.mover().IsEnemy(port.ownerPlayer)) return false;  // troops will take the port
     return march.LeadsOn(port, *next) ? IsFarRoundSea(port, march.unit(), *next)
                                       : march.IsShorterBySea(port, *next);
 }
@@ -85,7 +85,9 @@ bool GoesOn(const Unit& unit) {
     return unit.HasWaypoints() && unit.AsleepState == AsleepStates::NONE;
 }
 
-// On the way it may first have to go round a bay or a cape. Whoever has no way goes to a port to sail.
+// Whether the unit gets nearer to the waypoint by going to that place. That may lead it away as the crow
+// flies, round a bay or a cape. If it has no way there, any port brings it nearer, since it can sail from
+// there.
 static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& waypoint) {
     const Tile& here = *unitGO.tileGO->tile;
     if (Utils::GetHeuristicDistance(place, waypoint) < Utils::GetHeuristicDistance(here, waypoint))

@@ -12,17 +12,21 @@ class UnitGO;
 
 Tile* FindWaypoint(const Unit& unit, size_t number);         // counted from 0; none after the last
 Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to go next, or none
-bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
+bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it has removed one
 // Whether troops are sent by way of a port to a place to which they don't march from there. On land they go
 // aboard in the port, and until then it stays their next waypoint; in their boats they pass beside it.
 bool SailsOnFrom(const Tile& port, const Unit& unit);
 bool WaitsForShip(const Unit& unit);  // in such a port
-// False when it stays one, or was none. The owner hears of the last one.
+// False when the hex was no waypoint, or stays one since the unit waits there for a ship. The owner reads
+// when the unit has reached its last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
 
-// At the end of the turn. Whoever sleeps, or skips the turn, stays for so long.
+// Whether the unit walks on to its waypoints at the end of the turn. While it sleeps or skips a turn, it
+// stays.
 bool GoesOn(const Unit& unit);
-// Before its player leads it there by hand: those stay to which that brings it nearer.
+// Call it before the player leads the unit to `target` by hand. It keeps the waypoints to which that brings
+// it nearer.
 void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target);
-// Before they change places by hand: whoever takes the place of one who stays, stays there himself.
+// Call it before the player lets two units change places. If one of them was to stay, the other takes over
+// its place, and stays too.
 void ForgetWaypointsInPlace(Unit& own, Unit& other);

@@ -57,7 +57,7 @@ int32_t Mover::GetStepFromBoat(const Tile& tile, bool canLand) const {
 
 int32_t Mover::GetStepByRail(const Tile& tile) const {
     if (tile.IsBridgeDestroyed || !HasTracks(tile)) return kClosed;
-    // A way may lead on through foreign land, by which time it may be taken.
+    // Only a way of several turns may lead through foreign land: it may be conquered by then.
     const bool isForeign = tile.terrainOwner && !IsAllied(tile.terrainOwner);
     return isReach_ && isForeign && !unit.IsArmouredTrain ? kClosed : tile.MPCost;
 }

@@ -34,7 +34,8 @@ class Mover {
     bool Sees(const Tile& tile) const { return seesEverything_ || Knows(tile); }
     // A foreign unit that it sees, in the air for aircraft.
     bool IsBlocked(const Tile& tile) const;
-    // Beside an enemy that it sees and that hinders it, where its step costs so much.
+    // Whether an enemy beside the hex, whom the unit sees, takes the rest of its movement when it enters.
+    // `step`: what it pays to enter.
     bool IsHindered(const Tile& tile, int32_t step) const;
     // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
     int32_t GetPenalty(const Tile& tile) const {

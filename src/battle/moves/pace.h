@@ -14,19 +14,20 @@ class Pace {
 
     explicit Pace(const Mover& mover) : mover_(mover), day_(mover.MP) {}
 
-    // Troops at sea go on by land. Where they go ashore follows from how they sail and how they march, each
-    // by the day: so a day gets as many parts as both can be told in.
+    // For troops at sea who go on by land. They have other movement points aboard than ashore, and the two
+    // have to be compared: so a day gets as many parts as both can be told in.
     void PlanToLand(const TileMarks& remembered);
     bool isLanding() const { return landed_.has_value(); }
-    const March& march() const { return *landed_; }  // once they have landed
+    const March& march() const { return *landed_; }  // how the troops march once they have landed
 
     Step GetStep(const Tile& tile, bool isTarget) const;
     int32_t GetLandingStep(const Tile& tile) const;  // from a ship
-    // Of a step that begins so late. Once troops have landed, the rest of that day is lost.
+    // When a step has ended that begins at `start`. `isDayOver`: the rest of that day is lost with it, as
+    // when troops land.
     int32_t GetEnd(int32_t start, Step step, bool isDayOver) const;
 
     int32_t day() const { return day_; }
-    int32_t perHex() const { return perHex_; }  // at least
+    int32_t perHex() const { return perHex_; }  // what a step costs at least
 
     // Over ice troops march.
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }

@@ -104,7 +104,8 @@ class PathSearch {
         const Tile& tile = map_.links.tile(to);
         const Unit* const unit = tile.GroundUnit.get();
         if (!unit || &tile == &target_) return false;
-        // Towards a waypoint the unit halts before those whom it can't pass today. Tomorrow they may be gone.
+        // On its way to a waypoint the unit halts before friends whom it can't pass today: tomorrow they may
+        // be gone.
         if (waypointPath_ && (cost > mover_.MP || notes_[from].hasRoom)) return false;
         if (cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) return true;
         return waypointPath_ && to != start_ && !CanGoOn(from, tile, cost);

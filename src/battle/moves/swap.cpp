@@ -22,12 +22,12 @@
 
 namespace {
 
-// What a unit spends to enter the other's hex.
 bool CanPayFor(const Unit& unit, const Tile& tile) {
     return !unit.HasMoved && unit.ActionPoints > 0 && unit.CurrMP >= tile.MPCost;
 }
 
-// Whose turn it is decides who must be ready: an ally that is passed by needn't be.
+// Units of the player whose turn it is must be able to move. The ally with whom one of them changes places
+// needn't be.
 bool AreReady(const Unit& a, const Tile& placeOfA, const Unit& b, const Tile& placeOfB) {
     const Player* current = Turn::now().currPlayer;
     const auto isOwn = [&](const Unit& unit) {

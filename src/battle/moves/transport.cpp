@@ -45,7 +45,7 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 void EmbarkDisembarkTrain(UnitGO& unitGO) {
     const Player* const owner = unitGO.unit->OwnerPlayer;
     std::optional<Deed> deed;
-    if (owner && owner->IsAtWarWith(unitGO.tileGO->tile->ownerPlayer)) deed.emplace();  // it takes the town
+    if (owner && owner->IsAtWarWith(unitGO.tileGO->tile->ownerPlayer)) deed.emplace();  // the unit takes it
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     RemoveFogOfWarAroundUnit(unitGO);
@@ -116,7 +116,7 @@ void Land(UnitGO& unitGO) {
 
 void DropParatrooper(UnitGO& unitGO) {
     if (!unitGO.unit->IsDropable || !HasRoomToChange(unitGO)) return;
-    const Deed deed;  // it may land in a town
+    const Deed deed;  // the unit may land in a town, and take it
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
     TileGO& hex = *unitGO.tileGO;

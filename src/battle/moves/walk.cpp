@@ -56,8 +56,8 @@ bool HasRoomFor(const TileGO& hex, const UnitGO& unitGO) {
     return !other || other == &unitGO;
 }
 
-// Where it is on its walk or, when somebody else stands there, the last free hex before; none when all are
-// taken.
+// The hex to which the unit's walk has brought it or, when somebody else stands there, the last free one
+// before it. None when all are taken.
 TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
     const auto isFree = [&](const TileGO* hex) { return HasRoomFor(*hex, unitGO); };
     if (isFree(unitGO.tileGO)) return unitGO.tileGO;
@@ -68,7 +68,7 @@ TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
     return unitGO.beforeMove.tile && isFree(unitGO.beforeMove.tile) ? unitGO.beforeMove.tile : nullptr;
 }
 
-// The next free one that it will come to, past its friends.
+// The next free hex on the unit's path, past its friends.
 TileGO* FindFreeHexAhead(const UnitGO& unitGO) {
     const std::vector<TileGO*>& path = unitGO.currentPath;
     const auto here = std::find(path.begin(), path.end(), unitGO.tileGO);
@@ -79,7 +79,7 @@ TileGO* FindFreeHexAhead(const UnitGO& unitGO) {
     return found != path.end() && HasRoomFor(**found, unitGO) ? *found : nullptr;
 }
 
-// Off its way: the nearest free one where it could stand.
+// The nearest free hex off the path on which the unit could stand.
 TileGO* FindFreeHexAround(const UnitGO& unitGO) {
     constexpr int32_t kFurthest = 5;
     const Unit& unit = *unitGO.unit;
@@ -123,7 +123,7 @@ void RememberForUndo(UnitGO& unitGO) {
     unitGO.listOfNewlyDiscoveredTiles.clear();
 }
 
-// Not by the rules that drive it back, or after an enemy.
+// False when the rules lead the unit: it falls back, or drives on after an enemy.
 bool IsLedByPerson(const UnitGO& unitGO) {
     return IsHuman(unitGO.unit->OwnerPlayer) && !unitGO.overrunning && !unitGO.isRetreating;
 }
@@ -164,7 +164,7 @@ void SetOut(Walk& walk) {
     RememberForUndo(unitGO);
     if (!unitGO.isRetreating) {
         walk.isOfPerson ? ForgetWaypointsBehind(unitGO, walk.path, walk.target)
-                        : walk.unit.ForgetWaypoints();  // it is where the computer needs it
+                        : walk.unit.ForgetWaypoints();  // the computer player needs it at the target
     }
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
@@ -252,7 +252,7 @@ StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
 
 AfterStep Arrive(Walk& walk, TileGO& hex) {
     UnitGO& unitGO = walk.unitGO;
-    LeaveHex(unitGO);  // a save may have put it into one
+    LeaveHex(unitGO);  // PutWalkersOnTheMap may have given it one
     CancelTween(unitGO.glide);
     unitGO.position = QVector2D(hex.position());
     for (const auto happens : {EnterMinefield, CheckFuelInTheAir}) {
@@ -266,7 +266,7 @@ AfterStep Arrive(Walk& walk, TileGO& hex) {
 
 // After the last step
 
-// Else whoever is on a journey would walk into him again tomorrow.
+// A unit on a journey remembers where it has met an enemy: else it would walk into him again tomorrow.
 void RememberEnemy(Unit& unit, const Tile& tile) {
     if (!unit.HasWaypoints()) return;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
@@ -308,7 +308,7 @@ bool SettleDown(Walk& walk) {
     return true;
 }
 
-// Who is driven back in the enemy's turn loses nothing of its next one.
+// A unit that is driven back in an enemy's turn loses nothing of its own next turn.
 void Recover(Unit& unit) {
     unit.AddRemoveActionPoints(1);
     unit.HasMoved = unit.HasAttacked = false;
@@ -338,7 +338,7 @@ bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     Pacing::Queue(0);
     RevealObstacle(walk);
     if (!SettleDown(walk)) return false;
-    // Planes glide on, and would tell it each turn.
+    // Planes without fuel glide on: their owner would read the same each turn.
     if (walk.unit.CurrAutonomy <= 0 && !walk.isPlane() && walk.unit.HasWaypoints())
         TellOwner(unitGO, NotificationTypes::UNIT_NO_SUPPLIES, walk.unit.WriteName(), true);
     SpendMove(unitGO);
@@ -454,7 +454,7 @@ void RestOnTheWay(UnitGO& unitGO, TileGO& hex) {
     TakeSlot(unitGO, hex);
 }
 
-// None when all around is full: then it returns to the reserve after a load.
+// None when all hexes around the unit are full: then it returns to the reserve after a load.
 static TileGO* FindHexForSave(const UnitGO& unitGO) {
     for (const auto find : {FindFreeHexOnTheWay, FindFreeHexAhead, FindFreeHexAround}) {
         if (TileGO* const hex = find(unitGO)) return hex;

@@ -11,7 +11,8 @@ class UnitGO;
 bool MoveUnitToTile(UnitGO& unitGO, TileGO& target);
 // Along `currentPath`; `target` is where it was sent. Until the end the unit holds no hex.
 Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target);
-// As if a peer's unit that goes on from the hex had ended its walk there: he may never tell where it does.
+// Lets a peer's unit stand on that hex, as if it had ended its walk there. It goes on from there, but the
+// peer may never tell where to.
 void RestOnTheWay(UnitGO& unitGO, TileGO& hex);
-// Before the game is written: units on their way are where a reader looks for them.
+// Call it before the game is written: gives each unit that walks a hex, since it holds none until it arrives.
 void PutWalkersOnTheMap();

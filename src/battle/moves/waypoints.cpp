@@ -23,7 +23,7 @@
 
 namespace {
 
-// Who would freeze to death further on rests there until he has recovered.
+// The hex at which the unit would freeze to death: it rests before it until it has recovered.
 auto FindEndByWinter(const Unit& unit, auto& path) {
     return std::ranges::find_if(path, [&unit, health = unit.CurrHP](const TileGO* hex) mutable {
         health -= GetWinterLoss(unit, *hex->tile);
@@ -31,8 +31,8 @@ auto FindEndByWinter(const Unit& unit, auto& path) {
     });
 }
 
-// What this turn's movement pays for at the plain costs, which planes don't know, up to the last hex with
-// room for the unit. Beside an enemy the walk ends.
+// Cuts the path after the last hex with room for the unit that this turn's movement pays for. Hexes count
+// with their plain costs, for planes with one point each. Beside an enemy the walk ends.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
     int32_t left = unit.CurrMP;
@@ -53,7 +53,8 @@ std::vector<TileGO*> FindReach(UnitGO& unitGO) {
     return std::exchange(unitGO.listOfpotentialTiles, std::move(shown));
 }
 
-// Fast troops pay less on open land: they don't stay, also behind friends, while they can reach room ahead.
+// The path up to the first free hex that the unit can really reach. Fast troops pay less on open land than
+// the plain costs, and so get past friends behind whom ShortenToThisTurn lets them stay.
 std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> path) {
     const Unit& unit = *unitGO.unit;
     const Unit* const first = FindHolder(unit, *path.front()->tile);
@@ -67,7 +68,7 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
-// Where all is full ahead, but there is room beside it that is nearer to the target, too.
+// Where all is full ahead: a way to room beside it, if the unit is nearer to the target there, too.
 std::vector<TileGO*> FindWayBesideFriends(UnitGO& unitGO, const std::vector<TileGO*>& way, Tile& target) {
     const Unit* const first = FindHolder(*unitGO.unit, *way.front()->tile);
     if (!first || !AreOwnersAllied(*unitGO.unit, *first)) return {};
@@ -92,7 +93,8 @@ bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
     return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowdAroundTown;
 }
 
-// On a narrow way two change places if both get nearer to their goals: else one would come back.
+// The friend ahead with whom the unit can change places on a narrow way. Only if it brings him nearer to his
+// goal, too: else he would come back.
 UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     const Unit* const other = FindHolder(*unitGO.unit, *ahead.tile);
     if (!other || !GoesOn(*other) || !CanSwapUnits(unitGO, other->unitGO)) return nullptr;
@@ -126,7 +128,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
     const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {
-        // Said once: its card tells why, as long as it stands there.
+        // The owner is told once. The unit's card tells him why, as long as it stands there.
         const bool isKnown = std::exchange(unit.IsHeldUp, true) && hadNoWay;
         if (unit.HasNoWay && !isKnown) TellOfHalt(unit, WriteClosedWay(unitGO, *target));
         return true;
@@ -148,7 +150,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
 QString DescribeHalt(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     Tile* const target = FindFirstWaypoint(unit);
-    // In an enemy's turn the search would know what he sees.
+    // What is visible goes by whose turn it is: in an enemy's turn the answer would betray what he sees.
     const Player* const current = Turn::now().currPlayer;
     if (!target || !current || !current->IsAlliedWith(unit.OwnerPlayer)) return {};
     if (target == unitGO.tileGO->tile)
@@ -176,7 +178,7 @@ bool IsAtTakenWaypoint(UnitGO& unitGO) {
 }
 
 void GiveUpWaypoint(Unit& unit) {
-    unit.IsHeldUp = false;      // that was on the way there
+    unit.IsHeldUp = false;      // it was held up on the way there
     constexpr int kBeside = 5;  // hexes from a full town, for an army
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return;

@@ -7,10 +7,11 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
-// To the next one that is still to be reached. False when it has to wait, such as for friends ahead.
+// Sends the unit on to its next waypoint. False when it has to wait, such as for friends ahead.
 bool MoveToWayPoint(UnitGO& unitGO);
-// A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
+// Whether a friend holds the unit's next waypoint, and it stands at his side, or in the crowd around him.
 bool IsAtTakenWaypoint(UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
-// In words, why it will take no step towards its next waypoint. Empty when it will, or has done enough today.
+// In words, why the unit will take no step towards its next waypoint. Empty when it will, or has done enough
+// today.
 QString DescribeHalt(UnitGO& unitGO);

@@ -83,7 +83,7 @@ void PointAtHex(TileGO& hex) {
     if (MapLooks::IsErasingOrDrawing()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool setsWaypoints = Input::IsHeld(settings.Waypoints) && FindUnitToCommand();
-    // Ctrl makes a letter a command, if the player gives his orders by one.
+    // Waypoints may be set with Ctrl held down: together with it a letter key for orders counts as a command.
     const bool isOrder = Input::WasPressed(settings.MoveUnit) || Input::WasCommanded(settings.MoveUnit);
     if (setsWaypoints && isOrder && !Pointer::IsOverInterface()) {
         ManageWaypoints(hex);

@@ -80,7 +80,7 @@ void UseRadarAndSonar(const Look& look) {
     if (look.unit.HasSonar) {
         Detect(look, 3, contacts.sonarDetections, [](const Tile& tile) {
             const Unit* ship = tile.Type == kSea ? tile.GroundUnit.get() : nullptr;
-            // Land units stand on bridges and ice.
+            // The unit on a sea hex may be a land unit, on a bridge or on ice.
             const bool isHeard = ship && ship->Type == UnitTypes::Boat && !ship->IsSubmerged && !ship->IsMine;
             return isHeard ? ship : nullptr;
         });

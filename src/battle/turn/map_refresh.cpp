@@ -84,7 +84,7 @@ void DoMapFogOfWar(Opening turn) {
 void DiplomacyChanged(bool refreshBorders) {
     RefreshAlliancesAndWarsForCurrentPlayers();
     ResetRadarSpottings();
-    CheckIfEndOfScenario();  // those allied now may hold everything
+    CheckIfEndOfScenario();  // nations that are allied now may hold all goals together
     LookOverMapAgain();
     if (refreshBorders) Board::instance->DrawBordersOnMap();
 }

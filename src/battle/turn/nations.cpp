@@ -91,7 +91,8 @@ void RemovePlayer(Player& player) {
         next.IsPlayingFirst = true;
         departed.isRoundHandedOn |= hadTurn;  // stays true when the next nation leaves, too
     }
-    // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
+    // A turn that the leaving nation has ends like any other (TurnManager): it goes to the nation behind the
+    // one that is marked here.
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
     departed.departedPlayers.push_back(*found);  // routines that are busy with it still ask it
     players.erase(found);
@@ -102,8 +103,8 @@ void TakeCountry(Player& player, Symbol country) {
     const Symbol before = std::exchange(player.Country, country), home = isNone(country) ? Symbol() : country;
     const GameData& game = GameData::Instance();
     if (isNone(before) || game.TryFindPlayerByCountry(before)) return;
-    // Nations that have capitulated are called so, and the home of nobody's towns: only those that the nation
-    // holds follow.
+    // All nations that have capitulated are called "Neutral", and so is the home of towns that were nobody's:
+    // only towns that this nation holds go over to its new name.
     const bool isShared = before == "Neutral";
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
         const bool isIts = !isShared || tile->OwnerName == player.Name;

@@ -121,7 +121,7 @@ void Seating::HandOver() {
 }
 
 bool Seating::Confirm(const QString& password) {
-    // None once the last person has lost his nation below the sheet
+    // None if the last person's nation has left the game while the map was covered for the next player.
     Player* const person = Seats::now().next();
     if (person && person->LocalPassword.trimmed().isEmpty()) {
         person->StoreLocalPassword(password);

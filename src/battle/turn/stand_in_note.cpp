@@ -30,7 +30,7 @@ void NoteTurns(const Player& nation, Map& map) {
     Notification::Add(turns);
 }
 
-// Not if he has it again, or the friend whose it was.
+// Not if the player has the town again, or the friend to whose country it belongs.
 bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     const Tile* const town = map.FindTile(place.section(':', 0, 0).toInt(), place.section(':', 1).toInt());
     if (!town || town->OwnerName == nation.Name) return false;
@@ -38,14 +38,15 @@ bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     return !owner || !owner->IsAlliedWith(&nation) || owner->Country != town->OriginalCountryOwner;
 }
 
-// History tells only where the town lies that it has taken.
+// News of a town that an event has taken names no place: it only stands at the town on the map.
 QStringList PlacesOf(const Notification& loss) {
     if (loss.Type == NotificationTypes::VP_LOST) return loss.Description.split(';');
     const QPoint hex = HexLayout::HexAt({loss.PosX, loss.PosY});
     return {QString("%1:%2").arg(hex.x()).arg(hex.y())};
 }
 
-// In the place of the news of each. What comes from his own nation is for whoever was away.
+// One note of all lost towns, in place of the news of each. It names the nation itself as its sender: so it
+// is kept until the player who was away is back (map_refresh.cpp).
 void NoteLostTowns(const Player& nation, Map& map) {
     Notification all{.Type = NotificationTypes::VP_LOST,
                      .OwnerName = nation.Name,

@@ -143,7 +143,7 @@ bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
     return HasWaypointsToWalk(*unit) && IsAtTakenWaypoint(*unit->unitGO);
 }
 
-// Their owners were friends when the player's units came.
+// Units stand in towns of allies. Owners who have become enemies since lose these towns.
 void TakeTownsOfFormerFriends(const Player& player) {
     const auto units = player.ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
@@ -247,7 +247,7 @@ void TellPeers(TurnChange& turn) {
 void AgreeOnBooks(TurnChange& turn) {
     if (!Peers::IsRealtimeMultiplayer()) return;
     KeepBooks();
-    // Of devices that drift apart the logs tell the first round.
+    // If the devices' games drift apart, their logs tell in which round that began.
     if (turn.isNewRound())
         Log::Info(
             QString("[Sync] round %1: %2").arg(turn.map.turnCount).arg(DigestOfWar(), 16, 16, QChar('0')));
@@ -257,13 +257,14 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Shell::CloseTurnPanels();
     UnselectUnit();
     ClearTargetedUnits();
-    Selection::now().selectedUnitGO = nullptr;  // even while time stands
+    Selection::now().selectedUnitGO = nullptr;  // which UnselectUnit keeps in a halted game
     Selection::now().unitToDeploy.reset();
     for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
     Turn::now().majorTownsHeld = 0;
 }
 
-// A person who takes the nation over finds its units elsewhere by now.
+// A computer's units forget the waypoints that a person has given them: when he takes the nation over again,
+// they stand elsewhere.
 void ForgetFormerOrders(const Player& nation) {
     if (!nation.IsComputer) return;
     for (const auto& unit : nation.ListOfUnits) unit->ForgetWaypoints();
@@ -323,8 +324,8 @@ void RefreshUnits(TurnChange&) {
     RefreshUnitsOfNewPlayer();
 }
 
-// What the only person has now been told of counts as the turn before: the next summary begins here. Of
-// several people each has his own: what one has read, the others have yet to hear of.
+// Where only one person plays, all that he has been told of counts as the turn before, and his next summary
+// begins here. Of several people each keeps count of what he has read: the others have yet to read it.
 void FileWhatWasTold(const TurnChange& turn) {
     Player& reader = turn.player();
     if (reader.IsComputer) return;

@@ -69,7 +69,7 @@ void ManageAutoResupply(bool endOfTurn) {
 
 namespace {
 
-// Nobody's guest: land of a nation that is neither friend nor enemy.
+// On the land of a nation that is neither friend nor enemy, where no foreign unit may stay.
 bool IsOnForeignLand(const Unit& unit, const Tile& tile) {
     if (tile.enumType == TileTypes::SEA || !unit.OwnerPlayer) return false;
     const Player& owner = *unit.OwnerPlayer;
@@ -100,7 +100,7 @@ void ReturnToReserve(Unit& unit, const char* reason) {
 }
 
 void RefreshUnitsOfNewPlayer() {
-    // Whose land it is now the master's events may have changed: he tells who had to go.
+    // The master's events may have changed whose land a unit stands on: he tells which units had to leave it.
     const bool isLandKnown = !Peers::Scope::isMasterAwaited();
     const auto units = Turn::now().currPlayer->ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
@@ -151,7 +151,7 @@ void SufferBadWeather() {
 }
 
 void CheckPlaneFuel() {
-    if (Rules::now().realisticPlanes) return;  // they crash on the way
+    if (Rules::now().realisticPlanes) return;  // then planes without fuel crash on their way
     for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
             !plane->unitGO->tileGO ||

@@ -79,7 +79,7 @@ static Routine CR_ChangeSeason() {
     std::vector<Tile*> hexes = FindHexesToChange(map);
     if (hexes.empty()) co_return;
     const TileCatalogue catalogue;
-    // In a room rules must find the same hexes on every device.
+    // In a room all hexes change at once, since rules must find the same seasons on every device.
     if (PlayerSettings::Instance().InstantSeasonChange || Peers::IsRealtimeMultiplayer()) {
         for (Tile* tile : hexes) ChangeSeasonOf(*tile, catalogue, map.IsWinter, false);
         hexes.clear();
