@@ -1,5 +1,6 @@
-// How long a person waits between two turns, at each pace, on a screen that shows 60 pictures a second. Time
-// is counted, not taken: a busy machine gives the same answer.
+// How long a person waits between two turns, at the usual and at the fast pace of computer players, on a
+// screen that shows 60 pictures a second. The clock on the wall doesn't count, only frames and the
+// processor's time: a busy machine gives the same answer.
 #include "app/game_window.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"

@@ -37,8 +37,9 @@ void EndedTurns::Note() {
                                 file});
 }
 
-// What the player has done meanwhile comes after it for all others. If it is a decision of the master, such
-// as who leads a nation, they knew it when he ended his turn, and he didn't.
+// For all others the call comes before everything that this device has done and they haven't heard yet. So a
+// turn that has ended here meanwhile gets a later number. It can't be compared if the call is a decision of
+// the master, such as who leads a nation: the others knew that when the turn ended, and this device didn't.
 void EndedTurns::Hear(const RoomClient::Message& call) {
     if (call.number == 0) return;
     const auto isLater = [&call](const EndedTurn& turn) { return turn.call >= int(call.number); };

@@ -1,4 +1,5 @@
-// One of the friends, as ./dev evenings sees him from outside.
+// One of the friends who meet in ./dev evenings: his plan, his program, and what that has told the tool of
+// him.
 #pragma once
 
 #include "companion.h"

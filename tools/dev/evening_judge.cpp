@@ -123,7 +123,7 @@ void EveningJudge::LookAt(const Friend& one) {
     Bear(one, one.isInRoom() && others(playsElsewhere), kMissesThem, "is alone in a war that friends play");
     const auto plays = [&](const Friend& other) { return other.isInRoom() && !IsStranger(one, other); };
     Bear(one, !one.isInRoom() && others(plays), kFindsRoom, "can't get into the friends' room");
-    const bool isSomebodyAsleep =  // a lobby waits for him
+    const bool isSomebodyAsleep =  // a lobby waits for a sleeper
         std::ranges::any_of(friends_, [](const Friend& each) { return each.isHere() && each.now.isAsleep; });
     const bool couldPlay = others(&Friend::isHere) && !isSomebodyAsleep;
     const auto patienceOf = [](const Friend& each) { return each.plan.patience; };

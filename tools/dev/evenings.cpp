@@ -20,7 +20,7 @@ constexpr int kCallsAfter = 60;                     // until a friend calls thos
 constexpr int kLooksOn = 60, kTries = 400;          // until a friend gives up: at a closed battle, and else
 constexpr int kGoingHome = 120, kStartsAgain = 20;  // for all to leave; until a failed program is replaced
 constexpr int kHangs = 60'000;  // milliseconds on the wall without a word from the program
-constexpr int kNight = 1000;    // by then the service keeps no seat any more
+constexpr int kNight = 1000;    // seconds: longer than the service keeps anybody's seat
 
 class Evenings {
   public:

@@ -43,20 +43,20 @@ constexpr size_t kGroup = 12;
 constexpr int32_t kNearest = 8, kFurthest = 60;  // hexes to a target
 constexpr int32_t kCamp = 8;                     // hexes between those of a group
 constexpr size_t kAtRest = 5;                    // nights on the same hex
-constexpr size_t kIsland = 400;                  // hexes of the largest
-constexpr int32_t kMostDays = 20;                // for troops at sea, at best
+constexpr size_t kIsland = 400;                  // hexes of the largest land that counts as an island
+constexpr int32_t kMostDays = 20;                // of the longest way of troops at sea, if nobody is on it
 
 struct Traveller {
     std::shared_ptr<Unit> unit;
-    QString kind;  // and whose the target is
+    QString kind;  // "troops to enemy's": how the unit travels, and whose the target is
     Tile* target = nullptr;
     int32_t direct = 0;  // hexes of the way that it would have alone
-    int32_t days = 0;    // of troops at sea, at best
+    int32_t days = 0;    // that troops at sea take if nobody is in their way
     int32_t walked = 0;
     std::vector<int32_t> nights;
-    size_t drivenBack = 0;  // the night after which it was so last
+    size_t drivenBack = 0;  // the last night after which an enemy has driven the unit back
     int returns = 0;        // to a hex that it has left before, of its own accord
-    int offers = 0;         // as "next unit"
+    int offers = 0;         // how often the next-unit command has stopped at it
     QString halt;           // what its player read last of why it waits
 };
 
@@ -68,7 +68,8 @@ QString MeansOf(const Unit& unit) {
                                                   : "troops";
 }
 
-// That it could reach in a turn. Nobody rests beside enemies but before their own towns.
+// A free hex nearer to the target that the unit could reach in a turn. Hexes beside enemies count only on the
+// way to an enemy's town: elsewhere nobody rests there.
 const Tile* FindNearerRoom(const Traveller& traveller) {
     const Unit& unit = *traveller.unit;
     const auto distanceOf = [&](const Tile& tile) {
@@ -90,7 +91,7 @@ const Tile* FindNearerRoom(const Traveller& traveller) {
     return nullptr;
 }
 
-// In hexes, for the unit alone. An enemy's town is reached beside it.
+// How many hexes the unit has to go to the town, or to the side of an enemy's.
 int32_t FindDirectWay(UnitGO& unitGO, Tile& town) {
     GetPathToTile(unitGO, town, true);
     if (!unitGO.unit->OwnerPlayer->IsAtWarWith(town.ownerPlayer)) return int32_t(unitGO.currentPath.size());
@@ -158,7 +159,7 @@ class Journeys {
     std::mt19937 dice_;
     int groups_ = 0;
     std::vector<Traveller> travellers_;
-    std::set<const Tile*> goals_;  // of those at sea
+    std::set<const Tile*> goals_;  // of troops at sea: each unit has one to itself
 };
 
 void Journeys::SendArmyOf(Player& player) {
@@ -206,7 +207,7 @@ void Journeys::Send(std::vector<std::shared_ptr<Unit>> group, const Player& play
     for (const auto& unit : group) {
         Traveller traveller{.unit = unit, .kind = MeansOf(*unit) + " to " + kWhose[whose], .target = target};
         traveller.direct = FindDirectWay(*unit->unitGO, *target);
-        if (traveller.direct > 0) Send(traveller);  // else its player reads so at once
+        if (traveller.direct > 0) Send(traveller);  // if there is no way, its player reads so at once
     }
 }
 
@@ -222,7 +223,7 @@ void Journeys::Send(Traveller traveller) {
     travellers_.push_back(std::move(traveller));
 }
 
-// Each to a place of its own, of all kinds alike
+// Sends troops over the sea, each unit to a town of its own. All kinds of towns get their turn alike.
 void Journeys::SendFleetOf(const Player& player) {
     std::map<QString, std::vector<Tile*>> places;
     for (Tile* town : Towns::now().victoryPoints) {
@@ -294,10 +295,10 @@ void Journeys::Note(Traveller& traveller) {
 struct Sum {
     int all = 0, lost = 0;
     int beside = 0, near = 0, far = 0;  // from the target
-    int move = 0, beforeRoom = 0;       // at the end
-    int silent = 0;                     // waits, and doesn't say what for
-    int late = 0;                       // later than at best, at sea
-    int afloat = 0;                     // waits in boats, where any ship sinks it
+    int move = 0, beforeRoom = 0;  // at the end: walks on; rests though there is room nearer to the target
+    int silent = 0;                // waits, and doesn't say what for
+    int late = 0;                  // later than at best, at sea
+    int afloat = 0;                // waits in boats, where any ship sinks it
     int returns = 0, round = 0, offers = 0;
 
     void Print(const QString& kind) const {

@@ -281,7 +281,7 @@ class Monkey {
 
     // Whether the game is still sound
 
-    // Each time, since a save that shows the fault may come much later.
+    // After each press, since a save that shows the fault may come much later.
     void WatchPlaces() {
         const QString unit = IsBattle() ? FindUnitOnTwoHexes(*GameData::Instance().map) : QString();
         if (std::exchange(onTwoHexes_, unit) != unit && !unit.isEmpty()) Blame("on two hexes: " + unit);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Of Warsaw, which holds a unit
+// Opens a tab of the inspector for Warsaw, where a unit stands.
 void OpenTab(const char* caption) {
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->CityName == "Warsaw") Hand::now().selectedPlacedTile = &hex;

@@ -39,7 +39,7 @@
 namespace {
 
 constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
-constexpr int kRoundsOfPerson = 5;  // a person's in each place of each war; later only the events go on
+constexpr int kRoundsOfPerson = 5;  // that a person plays in each war; after them only events run
 
 // Nobody watches, and nothing of the player's own is touched.
 void SetUp(const QString& folder, const QString& mod) {

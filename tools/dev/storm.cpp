@@ -29,7 +29,7 @@ class Storm {
         table_.onWord = [this](Table::Program& program, const QString& line) { Hear(program, line); };
         static constexpr const char* kNames[] = {"Anna", "Mika", "Olga", "Jonas"};
         for (int i = 0; i < people; ++i)
-            Sit(kNames[i], table_.nations()[i], i == 1 ? kHost : kGuest);  // the host doesn't begin
+            Sit(kNames[i], table_.nations()[i], i == 1 ? kHost : kGuest);  // the first turn is another's
     }
 
     int Blow(int seconds) {
@@ -64,14 +64,14 @@ class Storm {
   private:
     struct Player {
         QString name, nation;
-        Table::Program* program = nullptr;  // the last at which he has sat down
+        Table::Program* program = nullptr;  // the latest; older ones may still run
         int device = 1;
         bool hasLeft = false;
     };
     struct Order {
         int unit = 0;
         QString name;
-        bool isVoid = false;  // he has been told so
+        bool isVoid = false;  // its player has read that it is void
     };
 
     size_t Below(size_t end) { return dice_() % end; }
@@ -79,10 +79,10 @@ class Storm {
     void Sit(const QString& name, const QString& nation, const char* role) {
         players_[name] = {name, nation, &table_.Seat(name, nation, role)};
     }
-    // To a new program, perhaps at another device while the old one still runs
+    // The player sits down at a new program: at another device if the old one still runs.
     void Return(Player& player) {
         if (player.program->isRunning()) {
-            mayBeOut_.insert(player.name);  // that one may still be reconnecting
+            mayBeOut_.insert(player.name);  // the old one may reconnect, and take his seat
             ++player.device;
         }
         Abandon(*player.program, kAway);
@@ -109,7 +109,7 @@ class Storm {
             say("has a good line again");
             return cable.Slow(Cable::kFree);
         }
-        // Somebody must have the war.
+        // Nobody else has the war: this program mustn't fall.
         const bool isNeeded = std::ranges::none_of(players_, [&](const auto& entry) {
             const Player& other = entry.second;
             return &other != &one && !other.hasLeft && other.program->isRunning() &&
@@ -157,8 +157,8 @@ class Storm {
         inBattle_.erase(one.program);
         Tell(*one.program, kMenu + QByteArray(" ") + QByteArray::number(qulonglong(seconds)));
     }
-    // Until none of their seats waits any more. One comes back after the other, but before the first would
-    // begin without the last, who may have the latest save.
+    // All leave for so long that none of their seats waits any more. They come back one after the other, but
+    // soon enough that the first doesn't begin without the last, who may have the latest save.
     void EndEvening() {
         table_.Say("all go home, until another day");
         hasEveningEnded_ = true;
@@ -169,7 +169,7 @@ class Storm {
         }
         table_.Wait(40);
     }
-    // At most once each
+    // Somebody comes to watch, or a player leaves for good: each happens once at most.
     void ChangeCompany(Player& one) {
         if (!players_.contains("Vera")) {
             table_.Say("Vera comes to watch");
@@ -177,7 +177,7 @@ class Storm {
         } else if (!std::exchange(hasSomebodyLeft_, true)) {
             table_.Say(one.name + " leaves for good");
             one.hasLeft = true;
-            for (const auto& program : table_.programs) {  // at none of his devices the others wait for him
+            for (const auto& program : table_.programs) {  // else the others would wait for him
                 if (program->name == one.name) Abandon(*program, kLeave);
             }
         }
@@ -187,20 +187,21 @@ class Storm {
         table_.Say("the service is killed, and started again");
         table_.RestartService();
         for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
-        // What it has told in its last seconds, perhaps nobody else has heard.
+        // What the service has told one program in its last seconds, perhaps nobody else has heard.
         const qint64 since = QDateTime::currentMSecsSinceEpoch() - 5000;
         std::erase_if(names_, [&](const auto& one) { return TimeOfOrder(one.second) > since; });
         wars_.clear();
         for (const auto& [name, player] : players_) mayBeOut_.insert(name);
         callsBefore_ += std::exchange(calls_, 0);
     }
-    // What its player has done without the others
+    // The program's orders that the others haven't heard are gone with it.
     void Forget(Table::Program& program) {
         program.round = 0;
         gone_ += int(std::exchange(orders_[&program], {}).size());
     }
 
-    // On its way, or when all others have heard it and he doesn't know
+    // Breaks the line of a host who tells what events have done. That news may still be on its way, or all
+    // others have heard it and he doesn't know.
     void CutNews(Table::Program& program, int size) {
         if (isOver_ || !program.cable.isFree() || Below(size ? 2 : 10)) return;
         table_.Say(program.name + "'s line breaks while he tells events");
@@ -265,7 +266,8 @@ class Storm {
         for (const auto& [program, orders] : orders_) {
             for (const Order& order : orders) {
                 isVoid += order.isVoid;
-                // Whoever was in the menu as it came back has found it in the others' game.
+                // A player who was in the menu when the room sent his order back has missed that, but finds
+                // the order in the others' game.
                 if (order.isVoid || (game && !FindWhoLacks(*game, order.unit, order.name))) continue;
                 ++lost;
                 std::printf("LOST: \"%s\"\n", qPrintable(order.name));
@@ -293,7 +295,8 @@ class Storm {
         return nullptr;
     }
 
-    // Names that units had for all, and have no more
+    // Counts orders that all had heard and that are undone: the unit has lost the name that came with the
+    // order.
     int CountUndone(const GameData& game) {
         int undone = 0;
         for (const auto& [number, name] : names_) {
@@ -311,14 +314,14 @@ class Storm {
     std::mt19937 dice_;
     const bool isRoomLasting_;
     std::map<QString, Player> players_;
-    std::map<const Table::Program*, std::vector<Order>> orders_;  // that haven't come back
+    std::map<const Table::Program*, std::vector<Order>> orders_;  // that the room hasn't sent back
     std::set<const Table::Program*> inBattle_;
-    std::set<QString> mayBeOut_;    // once: the service has fallen, or his former device takes his place
+    std::set<QString> mayBeOut_;    // players who may once be put out: see Return and LetServiceFall
     std::map<int, QString> names_;  // of units, as all know them
     std::set<QString> wars_;        // that people have declared
     int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0, cuts_ = 0;
     bool isOver_ = false;
-    QDeadlineTimer kills_;  // a program, by then at the latest
+    QDeadlineTimer kills_;  // then a program is killed, if none has been before
     bool hasKilled_ = false, hasServiceFallen_ = false, hasEveningEnded_ = false, hasSomebodyLeft_ = false;
 };
 

@@ -18,12 +18,12 @@ QString WriteHex(const Tile& tile) {
     return QString("%1:%2").arg(tile.PosX).arg(tile.PosY);
 }
 
-// Through friends' country, in hexes
+// How many hexes the unit marches to the side of the place, through friends' country.
 int32_t FindRoad(const Unit& unit, const Tile& from, const Tile& place) {
     return Overland(unit, from, &place).ToSideOf(place);
 }
 
-// Where it is far round, a ship may be better.
+// Whether the unit should march there. Where the road is far round, a ship may be better.
 bool LeadsRoad(const Unit& unit, const Tile& from, const Tile& place) {
     const int32_t steps = FindRoad(unit, from, place);
     return steps != Overland::kNone && 2 * steps <= 3 * Utils::GetHeuristicDistance(from, place);
@@ -119,7 +119,7 @@ void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {
         return Complain(VoyageRule::SailOn, "goes ashore on its way, at " + WriteHex(*now.place));
     const Tile& goal = *before.goal;
     met.insert(VoyageRule::Land);
-    if (Overland(*unit, goal).To(goal) == Overland::kNone) return;  // it has become a neutral's
+    if (Overland(*unit, goal).To(goal) == Overland::kNone) return;  // a neutral nation's by now
     const int32_t onward = Overland(*unit, *now.place).ToSideOf(goal);
     if (onward == Overland::kNone)
         Complain(VoyageRule::Land,
@@ -157,7 +157,7 @@ void VoyageDiary::JudgeRestAshore(const Morning& last) {
         return place.GroundUnit ? road.ToSideOf(place) : road.To(place);
     };
     const int32_t road = find(Overland::Others::Ignored), freeRoad = find(Overland::Others::Avoided);
-    const bool isBarred = freeRoad == Overland::kNone || freeRoad > road + 1;  // or too far round others
+    const bool isBarred = freeRoad == Overland::kNone || freeRoad > road + 1;  // or led far round others
     const Unit* const holder = place.GroundUnit.get();
     const bool isKept =
         holder && (last.reads == Translate("halt.friends") || !AreOwnersAllied(*unit, *holder));
@@ -173,7 +173,7 @@ void VoyageDiary::JudgeRestAtSea(const Morning& last) {
     const VoyageRule rule = last.isVoyage ? VoyageRule::SailOn : VoyageRule::Land;
     const QString what = "stays at sea for ever, and its player reads \"" + last.reads + '"';
     met.insert(rule);
-    // Further away from a port on its way, an enemy's ships may bar it.
+    // A unit that is still far from the port which it has to pass may be barred by an enemy's ships.
     const bool isAtPort = last.isVoyage && Utils::GetHeuristicDistance(*last.place, *last.waypoint) <= 1;
     if (last.reads.isEmpty() || isAtPort) return Complain(rule, what);
     const Tile* const landing = last.isVoyage ? nullptr : FindLanding(*unit, *last.place, *last.goal, port_);

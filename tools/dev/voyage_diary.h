@@ -10,14 +10,15 @@
 #include <set>
 #include <vector>
 
+// What the player may rely on.
 enum class VoyageRule {
-    March,   // to a place that a road through friends' country joins to the port, no ship is needed
-    Board,   // to any other, they wait for a ship in the port
-    Queue,   // one after the other
-    Land,    // where they can go on to their goal by themselves, as near to it as there is room
+    March,   // troops march on from a port if a road through friends' country leads to the place after it
+    Board,   // to any other place they wait in the port for a ship
+    Queue,   // in a full port they go aboard one after the other
+    Land,    // they land where they can march on to their goal, as near to it as there is room
     Siege,   // beside a town that they attack, or that a friend has just taken, they stay in their boats
-    Leave,   // the coast from which they have sailed for good
-    SailOn,  // past a port on their way
+    Leave,   // they don't land again on the coast from which they have sailed
+    SailOn,  // they sail past a port that is only on their way
 };
 
 class VoyageDiary {
@@ -25,8 +26,8 @@ class VoyageDiary {
     VoyageDiary(std::shared_ptr<Unit> unit, std::vector<Tile*> way, bool isSiege);
 
     void Note();        // in the morning, before its player does anything
-    void NoteOrders();  // what he has done
-    void Conclude();    // whoever still waits, does so for ever
+    void NoteOrders();  // after its player has given his orders
+    void Conclude();    // after the last round: a unit that still waits counts as waiting for ever
     void Complain(VoyageRule rule, const QString& of);
 
     bool asksForShip() const;
@@ -34,7 +35,7 @@ class VoyageDiary {
 
     const std::shared_ptr<Unit> unit;
     const std::vector<Tile*> way;
-    const bool isSiege;  // it begins beside its goal, which an enemy holds, or a friend has just taken
+    const bool isSiege;  // it sets out beside its goal, which an enemy holds, or a friend has just taken
     std::set<VoyageRule> met;
     std::map<VoyageRule, QString> complaints;  // the first of each
 
@@ -47,7 +48,7 @@ class VoyageDiary {
         bool isByPort = false;
         bool isVoyage = false;  // no road leads from that port to the goal
         bool staysAtSea = false;
-        QString reads;  // its player, of why it waits
+        QString reads;  // what the player reads of why the unit waits
     };
 
     Morning Look() const;
@@ -59,5 +60,5 @@ class VoyageDiary {
 
     std::vector<Morning> mornings_;
     const Tile* port_ = nullptr;      // where it went aboard
-    const Tile* conquest_ = nullptr;  // from a port that was an enemy's on the way there, troops march on
+    const Tile* conquest_ = nullptr;  // the last enemy's port on its way: troops take it, and march on
 };

@@ -56,7 +56,7 @@ Voyages::Voyages(uint32_t seed) : dice_(seed) {
     }
 }
 
-// Whoever stays where he is keeps a place full.
+// Sends some of the player's troops. Those who stay keep places full, so that others find no room there.
 void Voyages::SendArmyOf(const Player& player) {
     std::vector<std::shared_ptr<Unit>> troops;
     std::ranges::copy_if(player.ListOfUnits, std::back_inserter(troops),
@@ -120,7 +120,8 @@ void Voyages::SendInBoats(const std::shared_ptr<Unit>& unit, bool isByPort) {
     isOnWay ? Send(unit, {port, place}) : Send(unit, {place});
 }
 
-// An enemy's with a garrison, or a friend's as if he had taken it today
+// Puts the unit to sea beside a town that it wants to enter: an enemy's with a garrison, or a friend's, as if
+// he had taken it today.
 void Voyages::SendBesideTown(const std::shared_ptr<Unit>& unit) {
     std::vector<Tile*> towns;
     for (Tile* town : Towns::now().victoryPoints) {
@@ -137,7 +138,7 @@ void Voyages::SendBesideTown(const std::shared_ptr<Unit>& unit) {
     Send(unit, {town}, true);
 }
 
-// One of the nearest, so that some queue there
+// One of the nearest ports, so that several units queue in some of them.
 Tile* Voyages::FindPortNear(const Unit& unit) {
     constexpr size_t kNearest = 3;
     const Overland march(unit, *PlaceOf(unit), PlaceOf(unit));
@@ -151,7 +152,7 @@ Tile* Voyages::FindPortNear(const Unit& unit) {
     return near.empty() ? nullptr : near[dice_() % std::min(near.size(), kNearest)].second;
 }
 
-// To which a ship leads. Full ones, an enemy's and free ones get their turn alike.
+// A town to which a ship leads. Enemies' towns, full ones and free ones get their turn alike.
 Tile* Voyages::FindPlace(const Unit& unit, const Tile& sea, int32_t furthest) {
     std::vector<Tile*> places[3];
     for (Tile* town : Towns::now().victoryPoints) {

@@ -5,7 +5,7 @@
 #include <random>
 
 // Sends a part of each person's troops by way of ports, and in boats to places that are full, held or free.
-// They board ships where they ask for them.
+// Troops that ask for a ship board one.
 class Voyages {
   public:
     explicit Voyages(uint32_t seed);
@@ -29,5 +29,5 @@ class Voyages {
     std::mt19937 dice_;
     std::vector<Tile*> ports_;
     std::vector<VoyageDiary> diaries_;
-    std::set<const Tile*> goals_;  // of those in boats, each of whom has one to himself
+    std::set<const Tile*> goals_;  // of troops in boats: each unit has one to itself
 };
