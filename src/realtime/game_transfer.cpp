@@ -316,7 +316,8 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
         goesBack_ = game->map->turnCount <= left->turn;
-    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // the sent game names the sender's
+    // The sent game names the save of its sender there.
+    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

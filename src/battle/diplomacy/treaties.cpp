@@ -44,7 +44,7 @@ bool EnterWar(Player& player, const Player& enemy) {
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
-        SendRelations(player);  // before the men, of whom a nation at peace would get only half at peers
+        SendRelations(player);  // first: at peers a nation at peace has room for only half of the men
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
         GrowManpower(player, std::clamp(most - player.GetFieldedManpower(), 0, most));
     }

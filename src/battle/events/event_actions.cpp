@@ -359,7 +359,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
-    if (tile->OwnerName == capturer->Name) {  // it has taken the town before the event's day
+    if (tile->OwnerName == capturer->Name) {  // its army has taken the town already, and keeps it
         TownAtStake::Award(*tile);
         action.Process();
         return Ending::Completes;
