@@ -174,7 +174,7 @@ void BattleCalls::Hear(const RoomClient::Message& call) {
         if (!game_.heard || int32_t(call.number) <= *game_.heard) return;  // of another game, or told twice
         game_.heard = call.number;
         if (!call.isAside) Count(game_, call.kind);
-        if (HasHappened(call)) return TellWhenVoid();
+        if (StrikeOff(call)) return TellWhenVoid();
         VoidWhatMissed(call);
     }
     state_ == State::Void ? TellWhenVoid() : onCall(call);
@@ -194,7 +194,9 @@ bool BattleCalls::IsNextOfUnheard(const RoomClient::Message& call) const {
     return (call.isOwn && next.isTold) || (IsByPlayer(call) && isSame);
 }
 
-bool BattleCalls::HasHappened(const RoomClient::Message& call) {
+// A call that has happened in the open game before is struck off those that were to come back. False for one
+// that has yet to happen here.
+bool BattleCalls::StrikeOff(const RoomClient::Message& call) {
     if (IsNextOfUnheard(call)) {
         if (unheard_.front().isOrder()) ordered_ = call.number;
         unheard_.pop_front();

@@ -84,7 +84,7 @@ class BattleCalls : public Component {
     void Hear(const RoomClient::Message& call);
     static bool IsByPlayer(const RoomClient::Message& call);
     bool IsNextOfUnheard(const RoomClient::Message& call) const;
-    bool HasHappened(const RoomClient::Message& call);
+    bool StrikeOff(const RoomClient::Message& call);
     void VoidWhatMissed(const RoomClient::Message& call);
 
     State state_ = State::Behind;
