@@ -36,9 +36,10 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA && !passesPort_) pace_.PlanToLand(memory.met);
-    if (pace_.isLanding() && !Pace::IsSea(start)) {
+    const Tile* const port = Pace::IsSea(start) ? FindPortLeft(unit, target) : &start;
+    if (pace_.isLanding() && port) {
         nearer_.begin(links_.size());
-        leavesCoast_ = pace_.march().SpreadHalfWay(start, target, [this](const std::vector<int32_t>& ring) {
+        leavesCoast_ = pace_.march().SpreadHalfWay(*port, target, [this](const std::vector<int32_t>& ring) {
             for (const int32_t hex : ring) nearer_.mark(hex);
             return false;
         });
@@ -89,9 +90,10 @@ const JourneyMap::Hex& JourneyMap::LookAtBeach(int32_t index) {
     Hex& hex = hexes_[index];
     if (hex.landing != kUnknown) return hex;
     const Tile& tile = links_.tile(index);
-    const bool mayLand = pace_.isLanding() && (!leavesCoast_ || nearer_.isMarked(index));
-    hex.landing = mayLand ? pace_.GetLandingStep(tile) : Mover::kClosed;
-    hex.isRiskyBeach = !HasRoom(index) || (!isEnemys_ && hex.isEnemys);
+    hex.landing = pace_.isLanding() ? pace_.GetLandingStep(tile) : Mover::kClosed;
+    const bool isRisky = !HasRoom(index) || (!isEnemys_ && hex.isEnemys);
+    const bool isCoastLeft = leavesCoast_ && !nearer_.isMarked(index);
+    hex.daysToAvoid = isCoastLeft ? 20 : isRisky ? 2 : 0;
     return hex;
 }
 
@@ -101,8 +103,6 @@ bool JourneyMap::IsClosed() {
 }
 
 std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to, Others others) {
-    // Days that troops rather sail on than land where they find enemies, or no room
-    constexpr int32_t kRisk = 2;
     const Hex& hex = At(to);
     const bool isTarget = to == target_.index, lands = from.isAfloat && !hex.isSea;
     const bool hasLanded = mover_.kind == Mover::Kind::Embarked && !from.isAfloat;
@@ -115,7 +115,7 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
                .time = pace_.GetEnd(from.time, step, lands && !isTarget),
                .penalty = from.penalty + hex.penalty,
                .isAfloat = from.isAfloat && hex.isSea};
-    if (lands && !isTarget && hex.isRiskyBeach) next.time += kRisk * pace_.day();
+    if (lands && !isTarget) next.time += hex.daysToAvoid * pace_.day();
     if (hasLanded && hex.isEnemys) next.time += step.cost;  // there they have to fight their way
     if (others == Others::Ignored) return next;
 

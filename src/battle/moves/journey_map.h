@@ -23,18 +23,18 @@ class JourneyMap {
     struct Hex {
         Pace::Step step;
         int32_t landing = kUnknown;  // the step from a ship
+        int32_t daysToAvoid = 0;     // that troops rather sail on than land here
         int32_t distance = 0;        // to the target, as the crow flies
         Holder holder = Holder::Nobody;
         uint8_t penalty = 0;  // decides between ways that take as long
         bool isSea = false;
-        bool isRiskyBeach = false;
         bool isEnemys = false;  // an enemy's country
         bool isKnown = false;
     };
     struct Memory {
         TileNotes<Hex> hexes;
         TileMarks met;
-        TileMarks nearer;  // than half the march from the port where troops lie
+        TileMarks nearer;  // than half the march from the port that troops leave
     };
     // A hex on a way, and how the unit has come there
     struct Stage {
@@ -92,7 +92,7 @@ class JourneyMap {
     const Tile& target_;
     const bool isInHurry_;
     const bool passesPort_;        // the target is a port, and the unit passes it in its boats
-    bool leavesCoast_ = false;     // the unit is aboard in a port from where it could march to the target
+    bool leavesCoast_ = false;     // in its boats, a coast from where it could march to the target
     bool isFriends_ = false;       // a friend stays on the target, or the unit only passes there
     bool isEnemys_ = false;        // the target is an enemy's land, or one is seen there
     bool isAmongEnemies_ = false;  // the unit starts beside an enemy, so it may rest beside others

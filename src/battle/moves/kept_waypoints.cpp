@@ -26,6 +26,7 @@ Tile* FindFirstWaypoint(const Unit& unit) {
 static void BeginWay(Unit& unit) {
     const Tile* const next = FindFirstWaypoint(unit);
     unit.HasSetOut = false;
+    unit.PortLeft.reset();
     unit.TakesWaypoint = next && unit.OwnerPlayer && unit.OwnerPlayer->IsAtWarWith(next->ownerPlayer);
 }
 
@@ -57,6 +58,11 @@ bool SailsOnFrom(const Tile& port, const Unit& unit) {
                                       : march.IsShorterBySea(port, *next);
 }
 
+const Tile* FindPortLeft(const Unit& unit, const Tile& target) {
+    const bool isOnWay = unit.PortLeft && FindFirstWaypoint(unit) == &target;
+    return isOnWay ? GameData::Instance().map->FindTile(unit.PortLeft->posX, unit.PortLeft->posY) : nullptr;
+}
+
 bool WaitsForShip(const Unit& unit) {
     const Tile& place = *unit.unitGO->tileGO->tile;
     return IsAshore(unit) && SailsOnFrom(place, unit);
@@ -68,9 +74,11 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     const auto reached =
         std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
     if (reached == waypoints.end()) return false;
-    if (IsAshore(unit) && SailsOnFrom(tile, unit)) return false;
+    const bool sailsOn = SailsOnFrom(tile, unit);
+    if (sailsOn && !unit.IsOnBoat) return false;
     waypoints.erase(reached);
     BeginWay(unit);
+    if (sailsOn) unit.PortLeft = {int16_t(tile.PosX), int16_t(tile.PosY)};
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,

@@ -16,6 +16,8 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it ha
 // Whether troops are sent by way of a port to a place to which they don't march from there. On land they go
 // aboard in the port, and until then it stays their next waypoint; in their boats they pass beside it.
 bool SailsOnFrom(const Tile& port, const Unit& unit);
+// Such a port, from or past which the unit sails to the target in its boats; none where there is no such port
+const Tile* FindPortLeft(const Unit& unit, const Tile& target);
 bool WaitsForShip(const Unit& unit);  // in such a port
 // False when the hex was no waypoint, or stays one since the unit waits there for a ship. The owner reads
 // when the unit has reached its last one.

@@ -176,6 +176,7 @@ const RecordType& Unit::record() {
             Property("HasNoWay", &Unit::HasNoWay),
             Property("HasSetOut", &Unit::HasSetOut),
             Property("TakesWaypoint", &Unit::TakesWaypoint),
+            Property("PortLeft", &Unit::PortLeft),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

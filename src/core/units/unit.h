@@ -329,7 +329,8 @@ struct Unit {
     bool IsHeldUp = false;    // last turn the unit took no step towards its waypoint
     bool HasNoWay = false;    // to its waypoint, as the player has been told
     std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way, which avoids them
-    bool TakesWaypoint = false;  // an enemy held the next one when the unit was sent on there
+    bool TakesWaypoint = false;           // an enemy held the next one when the unit was sent on there
+    std::optional<Coordinates> PortLeft;  // by way of which its boats sail to the next waypoint
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;

@@ -504,21 +504,32 @@ TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
 }
 
 TEST(Voyages, TroopsInBoatsLandInAPortOnlyToMarchOn) {
-    for (const bool marchesOn : {true, false}) {
-        SCOPED_TRACE(marchesOn);
-        WalkField field({"~~~~~~~~~~~", "A~~P~~~~~~Z", marchesOn ? "~~~........" : "~~~~~~~~~~~"});
+    Drawing cape(10, "~^^^^^^^^^~");
+    cape.front() = "~P...E...Z~";
+    cape[1].front() = 'A';
+    cape.back() = "~~~~~~~~~~~";
+    const struct {
+        const char* what;
+        Drawing ground;
+        bool landsInPort;
+    } cases[] = {{"by land", {"~~~~~~~~~~~", "A~~P~~~~~~Z", "~~~........"}, true},
+                 {"overseas", {"~~~~~~~~~~~", "A~~P~~~~~~Z", "~~~~~~~~~~~"}, false},
+                 {"round a cape, though the enemy's country is nearer", cape, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
         SettleLand(field, true);
         field.embark();
         field.send(field.unit, {'P', 'Z'});
         bool hasLanded = false;
-        for (int day = 0; day < 9 && field.unit.HasWaypoints(); ++day) {
+        for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
             if (IsAtTakenWaypoint(field.unitGO)) GiveUpWaypoint(field.unit);
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
-            hasLanded |= field.place() == 'P';
+            hasLanded |= !field.unit.IsOnBoat && field.place() != 'Z';
         }
-        EXPECT_EQ(hasLanded, marchesOn);
+        EXPECT_EQ(hasLanded, one.landsInPort);
         EXPECT_EQ(field.place(), 'Z');
     }
 }
