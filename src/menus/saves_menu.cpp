@@ -6,6 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
+#include "host/controls/tooltip_host.h"
 #include "host/desktop.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -190,6 +191,7 @@ void SavesMenu::RenameSave() {
     }
     RefreshSaveList();
     Select(renamed);
+    TooltipHost::Dismiss();  // the grey button would tell what it lacks, as if it had failed
 }
 
 void SavesMenu::DeleteSave() {
@@ -251,4 +253,5 @@ void SaveMenu::SaveAs(const QString& name) {
     inputField.SetValue({});
     Select({});
     RefreshSaveList();
+    TooltipHost::Dismiss();  // as in RenameSave
 }

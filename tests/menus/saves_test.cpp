@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
+#include "host/controls/tooltip_host.h"
 #include "menus/loading_screen.h"
 #include "menus/open_battle.h"
 #include "menus/saves_menu.h"
@@ -124,6 +125,24 @@ TEST_F(Saves, AreRenamedAndDeleted) {
     EXPECT_FALSE(Exists("Viipuri"));
     EXPECT_TRUE(Exists("Kollaa"));
     EXPECT_EQ(menu->selectedPlace(), -1);
+}
+
+TEST_F(Saves, WhoeverHasSavedOrRenamedReadsNoRefusal) {
+    const TooltipHost tooltip;
+    menu->saveButton.SetHovered(true);
+    SaveAs("Summa");
+    EXPECT_EQ(tooltip.text(), "");
+    menu->saveButton.SetHovered(false);
+    menu->SetSaveChoice(Path("Summa"));
+    menu->inputField.SetValue("Viipuri");
+    Host::Frame(0.02);
+    menu->renameButton.SetHovered(true);
+    EXPECT_TRUE(menu->renameButton.Click());
+    Host::Frame(0.02);
+    EXPECT_EQ(tooltip.text(), "");
+    menu->renameButton.SetHovered(false);
+    menu->renameButton.SetHovered(true);
+    EXPECT_NE(tooltip.text(), "") << "now the player asks";
 }
 
 TEST_F(Saves, AQuickSecondClickLoads) {
