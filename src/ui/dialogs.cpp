@@ -236,8 +236,9 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     const int place = CountOpen<MessageBoxGO>(*this);
     auto& box = AddHidden<MessageBoxGO>();
     box.place = place;
-    // Without a map the player fills in forms.
-    box.givesWay = seconds == Dialogs::kUntilRead || !CameraGO::instance;
+    // Without a map the player fills in forms. In a scene that has just opened he has pressed nothing yet.
+    const bool isArrival = Clock::FrameNumber() == createdIn_;
+    box.givesWay = !isArrival && (seconds == Dialogs::kUntilRead || !CameraGO::instance);
     box.message_Text = FormatLink(text);
     box.Show();
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||

@@ -130,6 +130,7 @@ class DialogDesk : public Component {
     void ShowNextDispatch();
     void PutAside();
 
+    const uint64_t createdIn_ = Clock::FrameNumber();
     const Player* reader_ = nullptr;    // the player for whom the boxes are open
     Handle<Dialog> story_, news_;       // kept in the game: what the scenario tells, and the news of nations
     std::vector<NewsOfNations> later_;  // news that no game keeps, until it may be shown

@@ -4,9 +4,11 @@
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
 #include "host/controls/tooltip_host.h"
+#include "host/scenes.h"
 #include "menus/loading_screen.h"
 #include "menus/open_battle.h"
 #include "menus/saves_menu.h"
+#include "online/client/left_battle.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
@@ -143,6 +145,19 @@ TEST_F(Saves, WhoeverHasSavedOrRenamedReadsNoRefusal) {
     menu->renameButton.SetHovered(false);
     menu->renameButton.SetHovered(true);
     EXPECT_NE(tooltip.text(), "") << "now the player asks";
+}
+
+// A message avoids what was pressed last, which now belongs to the menu that is gone.
+TEST_F(Saves, NewsOfALoadedTurnLeavesItsBriefingInSight) {
+    const auto givesWay = [] { return Scenes::Root().Find<MessageBoxGO>()->givesWay; };
+    LeftBattle::last().newsOfTurn = "info-turn not checked";
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    EXPECT_FALSE(givesWay());
+    Scenes::Root().Find<MessageBoxGO>()->Destroy();
+    Host::Frame(0.02);
+    Dialogs::ShowMessage("The disk is full.", Dialogs::kUntilRead);
+    EXPECT_TRUE(givesWay());
 }
 
 TEST_F(Saves, AQuickSecondClickLoads) {
