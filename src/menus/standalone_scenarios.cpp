@@ -66,6 +66,12 @@ void StandaloneScenariosMenu::OnShow() {
     StartRoutine(CR_CheckFiles());
 }
 
+void StandaloneScenariosMenu::ShowTakingTurns() {
+    Show();
+    offlineMultiplayerToggle.SetValueWithoutNotify(true);
+    hasDecidedOnTurns_ = true;
+}
+
 Routine StandaloneScenariosMenu::CR_CheckFiles() {
     FolderWatch maps(Utils::MapsFolder());
     while (shown()) {

@@ -28,6 +28,7 @@ class StandaloneScenariosMenu : public MenuPanel {
   public:
     static inline Handle<StandaloneScenariosMenu> instance;
 
+    void ShowTakingTurns();  // for people who share this device
     void RefreshListOfMaps();
     void MapChoice(const QFileInfo& file);
     void ChooseNation(NationRow& nation);

@@ -140,6 +140,13 @@ TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
     menu.offlineMultiplayerToggle.Click();
     Choose(menu, "Kollaa");
     EXPECT_TRUE(menu.offlineMultiplayerToggle.value()) << "they are still two in another scenario";
+    menu.Hide();
+    menu.ShowTakingTurns();
+    Host::RunFor(0.1);
+    Choose(menu, "Kollaa");
+    for (NationRow& nation : menu.nations) nation.choose.Click();
+    EXPECT_FALSE(menu.nations[0].player->IsComputer) << "both have come to share the device";
+    for (NationRow& nation : menu.nations) nation.choose.Click();
     menu.watchButton.Click();
     Host::RunFor(0.1);
     EXPECT_FALSE(GameData::Instance().offlinePBEM) << "nobody takes turns with computers";

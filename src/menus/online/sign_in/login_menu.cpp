@@ -31,7 +31,7 @@ void LoginMenu::OnCreate() {
     };
     forgotPassword_button.onClick = [] { Hub::Instance->ShowPasswordReset(); };
     register_button.onClick = [] { Hub::Instance->ShowRegister(); };
-    hotSeat_button.onClick = WithClick([] { StandaloneScenariosMenu::instance->Show(); });
+    hotSeat_button.onClick = WithClick([] { StandaloneScenariosMenu::instance->ShowTakingTurns(); });
 }
 
 void LoginMenu::OnShow() {
