@@ -17,6 +17,7 @@
 #include "menus/loading_screen.h"
 #include "menus/scenario_sheet.h"
 #include "online/client/left_battle.h"
+#include "online/client/left_turns.h"
 #include "online/client/server.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
@@ -24,6 +25,8 @@
 #include "realtime/hosted_room.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/save_when_left.h"
+
+#include <QUuid>
 
 namespace {
 
@@ -85,7 +88,11 @@ Routine Open(std::function<NextGame()> prepare, Step otherwise = {}) {
         if (Utils::HasTurnEnded(next.turn)) {
             if (otherwise) {
                 LoadingScreen::Cover(false);
-                co_return otherwise();
+                otherwise();
+                // If the whole war is over, the player has just read so.
+                if (!LeftTurns::HasWarEnded(QUuid::fromString(next.turn.Session())))
+                    Dialogs::ShowMessage(Translate("info-turn was there"), Dialogs::kUntilRead);
+                co_return;
             }
             next.news = "info-save of ended turn";
         }

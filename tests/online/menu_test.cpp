@@ -342,6 +342,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     MultiplayerMenuManager::Instance->Leave();
     ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
     EXPECT_TRUE(On<ContinueGameMenu>().shown());
+    EXPECT_TRUE(said().contains(Translate("info-turn was there"))) << "why no battle opens";
     returnTo("Mika");
     said();
     OpenSave(left);

@@ -87,6 +87,10 @@ void LeftTurns::EndAll(const QUuid& session) {
     Utils::RememberEndOfWar(LastOf(session));
 }
 
+bool LeftTurns::HasWarEnded(const QUuid& session) {
+    return Utils::HasTurnEnded(LastOf(session));
+}
+
 std::vector<GameSessionDetails> LeftTurns::TakeNews(const std::vector<GameSessionDetails>& over) {
     // Up to when the player knows the archive is remembered like the end of a session's turns.
     const auto upTo = [](const QString& moment) { return TurnOf("archive", moment); };
@@ -96,7 +100,7 @@ std::vector<GameSessionDetails> LeftTurns::TakeNews(const std::vector<GameSessio
     for (const GameSessionDetails& war : over) {
         const QString end = UtcText(war.UpdatedAtUtc);
         latest = std::max(latest, end);
-        const bool isKnown = isFirst || Utils::HasTurnEnded(upTo(end)) || Utils::HasTurnEnded(LastOf(war.Id));
+        const bool isKnown = isFirst || Utils::HasTurnEnded(upTo(end)) || HasWarEnded(war.Id);
         if (!isKnown) news.push_back(war);
     }
     if (!Utils::HasTurnEnded(upTo(latest))) Utils::RememberEndOfWar(upTo(latest));

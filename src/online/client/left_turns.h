@@ -28,7 +28,8 @@ Found Find(const ServerDTOs::GameSessionDetails& session);
 // "Continue" passes over this turn, and over all that the player has opened before it.
 void End(const QString& turn);
 void EndAll(const QUuid& session);
-void Drop(const QUuid& session);  // its turns that were left half played
+bool HasWarEnded(const QUuid& session);  // for the player, as far as is known here
+void Drop(const QUuid& session);         // its turns that were left half played
 
 // Which of the wars that are over have ended since the last call for this player, without his knowledge. At
 // first none: he has read of them at another device.
