@@ -91,7 +91,7 @@ class JourneySearch {
   private:
     // For each kind of target
 
-    // Nobody stays there.
+    // A target on which nobody stays
     Journey GoThere() {
         const int32_t way = FindWayPastOthers();
         return EndAt(way == kNone ? FindDirectWay() : way);
@@ -109,7 +109,7 @@ class JourneySearch {
         return EndAt(landing > kStart ? landing : direct);
     }
 
-    // Any room near him will do.
+    // A target that a friend holds: the way ends at any room near him.
     Journey GoToFriend() {
         if (DistanceOf(kStart) <= 1) return {.end = Journey::End::FullTarget, .time = 0};
         const int32_t direct = FindDirectWay();
@@ -121,7 +121,7 @@ class JourneySearch {
         return journey;
     }
 
-    // His empty land is taken. Else an army gathers before him.
+    // An enemy's land: the unit takes it if it is empty. Else an army gathers before the enemy.
     Journey GoToEnemy() {
         const bool isAshore = IsAshore(map_.mover().unit);
         const int32_t direct = FindDirectWay();
@@ -143,15 +143,16 @@ class JourneySearch {
     const Tile& TileOf(int32_t stage) const { return links_.tile(stages_[size_t(stage)].hex); }
     int32_t DistanceOf(int32_t stage) { return map_.At(stages_[size_t(stage)].hex).distance; }
 
-    // Closed ground, for an enemy on it. Where nobody is to be fought, an army also has no ground to take.
+    // Whether the unit gathers before a target that it can't enter: for an enemy there, yes. An army doesn't
+    // for ground that is closed to it and empty.
     bool IsWorthSiege() {
         const bool isBarren = Is(Mover::Kind::Land) && !map_.mover().passage.IsOpen(target_) &&
                               map_.At(target_.index).holder == JourneyMap::Holder::Nobody;
         return map_.isEnemys() && !isLanding_ && !isBarren;
     }
 
-    // Beside a town that they have attacked today, or that a friend has taken lately. Whoever only passes him
-    // there may land further away.
+    // Whether troops stay in their boats beside the target: a town that they have attacked today, or that a
+    // friend has taken lately. If they have waypoints behind it, they may land further away.
     bool RestsAtSea() {
         if (!isLanding_ || DistanceOf(kStart) != 1) return false;
         const Unit& troops = map_.mover().unit;
@@ -253,7 +254,7 @@ class JourneySearch {
         return kNone;
     }
 
-    // Unless a way that is as good has led there, with as much room on it.
+    // Puts the stage on the list, unless a way as good has led to its hex, with as much room on it.
     void Open(const Stage& stage) {
         Reached& reached = reached_[stage.hex];
         const bool isBetter = std::tie(stage.time, stage.penalty) < std::tie(reached.time, reached.penalty);
@@ -269,7 +270,8 @@ class JourneySearch {
         stages_.push_back(stage);
     }
 
-    // Up to the first enemy. Troops at sea come to the beach, from where they go on as others do.
+    // The way to that stage, up to the first enemy. That of troops at sea ends on the beach, from where they
+    // go on as others do.
     Journey EndAt(int32_t way) {
         if (way == kNone) return {};
         Journey journey{.end = Journey::End::Target, .time = stages_[size_t(way)].time};
@@ -314,7 +316,7 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     return unit.CurrAutonomy < way + (returns ? toFuel : 1);
 }
 
-// With the way to the port, and a day to go aboard
+// How long the unit takes to the target by ship, with the way to the port and a day to go aboard
 static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile& target) {
     const auto [port, toPort] = march.FindPort();
     if (!port) return kNever;
@@ -327,8 +329,8 @@ static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile
     return days == kNever ? kNever : toPort + (1 + days) * march.day();
 }
 
-// Instead of a march far round a sea, if a ship takes at most half the time. Nearer to the target it gains
-// more on what is left: all the same, whoever has set out goes on.
+// A unit takes a ship instead of a march far round a sea, if that takes at most half the time. One that has
+// set out marches on, though nearer to the target a ship gains more on what is left.
 static Journey PreferShip(const Journey& march, JourneySearch& search, const Unit& unit, const Tile& target) {
     constexpr int32_t kLeastDays = 3;  // aboard, at sea and ashore
     const bool hasSetOut = unit.HasSetOut && FindFirstWaypoint(unit) == &target;
@@ -341,7 +343,7 @@ static Journey PreferShip(const Journey& march, JourneySearch& search, const Uni
     const int32_t byShip = FindTimeByShip(search, unit, target);
     const int32_t days = std::max(search.CountDays(byShip), kLeastDays);
     if (!isSlow(march, days)) return march;
-    // Past friends nobody needs a ship: he goes round them, or waits where that takes twice as long.
+    // For friends in its way a unit needs no ship: it goes round them, or waits if that takes twice as long.
     const Journey direct = search.RunPastOthers();
     const bool areFriends =
         march.time != kNever && direct.end != Journey::End::Enemy && !isSlow(direct, days);

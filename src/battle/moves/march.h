@@ -33,7 +33,7 @@ class March {
     const Mover mover_;
 };
 
-// From a place over the open hexes around it, ring by ring, until one is enough
+// Goes from a place over the open hexes around it, ring by ring, until one is enough.
 template <typename IsOpen, typename IsEnough>
 void SpreadFrom(const Tile& place, const IsOpen& isOpen, const IsEnough& isEnough) {
     const HexLinks& links = GameData::Instance().map->links;
@@ -52,7 +52,7 @@ void SpreadFrom(const Tile& place, const IsOpen& isOpen, const IsEnough& isEnoug
     }
 }
 
-// Over the open hexes; none where these don't lead from one to the other, or not in so many steps.
+// The steps from one hex to the other over open ones; none where these don't lead there, or not in `most`.
 template <typename IsOpen>
 std::optional<int32_t> CountSteps(const Tile& one, const Tile& other, const IsOpen& isOpen,
                                   int32_t most = std::numeric_limits<int32_t>::max()) {
