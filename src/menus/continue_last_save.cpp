@@ -23,7 +23,8 @@ std::optional<QFileInfo> NewestSave() {
     }
 }
 
-// He was thrown out of it, and his place may still wait. A game that he has played alone may be newer.
+// The room out of which the player was thrown before there was a save: his place may still wait. None if he
+// has played another game since.
 std::optional<LastRoom> RoomWithoutSave() {
     const auto room = LastRoom::Find();
     const auto save = NewestSave();
@@ -37,7 +38,7 @@ bool CanContinue() {
     return RoomWithoutSave() || NewestSave();
 }
 
-// A room's game goes on with the others.
+// A room's game goes on with its members.
 void ContinueLastSave() {
     if (const auto room = RoomWithoutSave())
         return MultiplayerMenuManager::Instance->GoOnWithFriends(room->war);
@@ -48,7 +49,7 @@ void ContinueLastSave() {
     const auto showOwnGames = [] { MultiplayerMenuManager::Instance->ShowOwnGames(); };
     const bool isOnline = note && !note->openTurn.isEmpty();
     if (isOnline && !Server::IsUserAuthenticated() && AccountPassword::Get().isEmpty())
-        return showOwnGames();  // only there he can be asked for his password
+        return showOwnGames();  // only there the player can be asked for his password
     OpenSave(*save, showOwnGames);
 }
 

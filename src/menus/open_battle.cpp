@@ -34,12 +34,13 @@ using Step = std::function<void()>;
 
 struct NextGame {
     Step exchange;    // which must wait until no battle shows the present one
-    QString leftAs;   // its save, where it was left
+    QString leftAs;   // the save in which the present game was left
     FileNote turn{};  // which turn of the online service is played there, if any
-    QString news{};   // the key of a text, for whoever opens it
+    QString news{};   // the key of a text that the player reads in the battle
 };
 
-// The service opens the scene for all. Without the line it never does: the battle stays.
+// In a room the service opens the scene for all members. Without the line it never does, so the present
+// battle stays.
 Routine StayWithoutLine() {
     co_await Until([] { return !Peers::IsMasterClient(); });
     Scenes::BeforeNext({});
@@ -67,7 +68,7 @@ void Enter(const Step& exchange) {
         if (Scenes::Active() != Scene::Game) return;  // he has left before the service answered
         exchange();
         GameData& game = GameData::Instance();
-        if (game.gameSettings.saveLocked) Rules::Impose(game.gameSettings);  // which decide on iron man
+        if (game.gameSettings.saveLocked) Rules::Impose(game.gameSettings);  // they decide on iron man
         std::vector<InvalidIronManReasons> reasons;
         game.SetIronManMode(game.IsIronManModeON(reasons));
     });
@@ -77,7 +78,7 @@ void Enter(const Step& exchange) {
     Scenes::Root().StartRoutine(StayWithoutLine());
 }
 
-// The wheel that tells to wait is drawn first. `prepare` may fail.
+// Shows the loading screen before the work begins. `prepare` may throw.
 Routine Open(std::function<NextGame()> prepare, Step otherwise = {}) {
     LoadingScreen::Cover(true);
     co_await NextFrame();
@@ -136,10 +137,10 @@ void OpenSave(const QFileInfo& save, std::function<void()> otherwise) {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         const auto note = FileNote::Read(save.filePath());
         const FileNote turn = note && !Peers::IsRealtimeMultiplayer() ? *note : FileNote();
-        if (turn.IsOthersTurn())  // which would end as soon as it opened
+        if (turn.IsOthersTurn())  // such a turn would end as soon as it opened
             throw std::runtime_error(
                 Captioned(turn.TurnOwner(), Translate("server.problems.signin_required")).toStdString());
-        if (note && note->isOfRoom) {  // whoever has played it, too, has lost nothing
+        if (note && note->isOfRoom) {  // friends who have played it, too, keep their own saves
             Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached.Write())
                                            : RoomGame::PlayAlone(*game);
         }
@@ -172,7 +173,7 @@ static void SetUp(GameData& game, const StandaloneOptions& options) {
     game.offlinePBEM = options.isHotSeat;
     game.GenerateGameSettings(options.locksRules);
     if (map.IsOfficial || options.isHotSeat)
-        map.IsCampaign = false;  // one scenario of a campaign, for itself
+        map.IsCampaign = false;  // one scenario of a campaign is played for itself
 }
 
 void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options) {

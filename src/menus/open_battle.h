@@ -1,4 +1,4 @@
-// From the menus into a battle: all lists of games end here.
+// The way from the menus into a battle, for all lists of games.
 #pragma once
 
 #include <QFileInfo>
@@ -25,9 +25,9 @@ struct StandaloneOptions {
     bool isHotSeat = false;
 };
 void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options);
-// One that has just been made: `exchange` puts it in the place of the running game.
+// A game that has just been made: `exchange` puts it in the place of the running one.
 void StartNewScenario(std::function<void()> exchange);
-// As the first one of a campaign that the country's person leads.
+// A scenario as the first of a campaign, in which the player leads that country.
 void StartCampaign(std::shared_ptr<GameData> game, const QString& country);
 // For new players: a person plays its first nation, and nothing of the player's last choices counts there.
 void OpenFirstBattle(const QFileInfo& scenario);

@@ -30,7 +30,7 @@ void NoteTurns(const Player& nation, Map& map) {
     Notification::Add(turns);
 }
 
-// Not if the player has the town again, or the friend to whose country it belongs.
+// A town isn't lost if the player holds it again, or the friend to whose country it belongs.
 bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     const Tile* const town = map.FindTile(place.section(':', 0, 0).toInt(), place.section(':', 1).toInt());
     if (!town || town->OwnerName == nation.Name) return false;

@@ -69,7 +69,7 @@ void ManageAutoResupply(bool endOfTurn) {
 
 namespace {
 
-// On the land of a nation that is neither friend nor enemy, where no foreign unit may stay.
+// Whether the unit stands on the land of a nation that is neither friend nor enemy, where it may not stay.
 bool IsOnForeignLand(const Unit& unit, const Tile& tile) {
     if (tile.enumType == TileTypes::SEA || !unit.OwnerPlayer) return false;
     const Player& owner = *unit.OwnerPlayer;
@@ -79,7 +79,7 @@ bool IsOnForeignLand(const Unit& unit, const Tile& tile) {
     return !host->IsAlliedWith(&owner) && !owner.IsAtWarWith(host);
 }
 
-// Ships freeze in, and the ice under an army melts.
+// Whether a ship is frozen in, or the ice under an army has melted.
 bool HasLostItsGround(Unit& unit, const Tile& tile) {
     if (unit.Type == UnitTypes::Plane || !tile.CanFreezeInWinter) return false;
     if (!GameData::Instance().map->IsWinter) {
@@ -151,7 +151,7 @@ void SufferBadWeather() {
 }
 
 void CheckPlaneFuel() {
-    if (Rules::now().realisticPlanes) return;  // then planes without fuel crash on their way
+    if (Rules::now().realisticPlanes) return;  // with that rule planes without fuel crash on their way
     for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
             !plane->unitGO->tileGO ||

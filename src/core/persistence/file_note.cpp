@@ -22,7 +22,8 @@ constexpr qsizetype kCheckSum = 11;
 constexpr qsizetype kLongest = 2048;
 constexpr qsizetype kMostNations = 4;
 
-// All generated wars of one year share it until somebody names them: lists tell when each was made.
+// All generated wars of one year share a title until their player names them: lists show their files' names,
+// which tell when each was made.
 bool IsGeneratorsTitle(const QString& title, const QString& file) {
     return LocalizedScenario(file) != file && title.startsWith(Captioned(Translate("txt-scenario"), {}));
 }

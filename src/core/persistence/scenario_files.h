@@ -13,17 +13,17 @@ namespace Utils {
 QString MapsFolder();  // of the player's own scenarios
 // Campaigns/NATION/FRONT/YEAR/NAME.sav
 std::vector<QFileInfo> GetAllCampaignMaps();
-// Those of the program, of the player and of active mods, those outside a folder "Maps" first
+// Single scenarios of the program, the player and active mods; files outside a folder "Maps" come first
 std::vector<QFileInfo> GetAllCustomUserMadeMaps();
-// As players read it in the battle. Empty for a shipped scenario, and once somebody has renamed the file
-// itself.
+// The map's title, as players read it in the battle. Empty for a shipped scenario, and for a file that its
+// player has renamed.
 QString AuthorsTitle(const QFileInfo& scenario);
-int PlaceAmongFirstBattles(const QFileInfo& scenario);  // that new players do well to begin with, or 0
-// What follows one of those. Names have no ending.
+int PlaceAmongFirstBattles(const QFileInfo& scenario);  // of those for new players, from 1; else 0
+// The battle for new players that follows this one. Names are those of files, without their ending.
 std::optional<QFileInfo> FindNextFirstBattle(const QString& present);
 
-// What a campaign goes on with: names have no ending. Some scenarios lie on two of a nation's fronts: the one
-// on the front of the present scenario is meant.
+// The scenario with which a campaign goes on, by the name of its file without the ending. Some lie on two of
+// a nation's fronts: then that on the front of the `present` one is meant.
 std::optional<QFileInfo> FindNextOfficialCampaignScenario(const QString& name, Symbol nation,
                                                           const QString& present);
 std::optional<QFileInfo> FindNextCustomCampaignScenario(const QString& name);  // or title

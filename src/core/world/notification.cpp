@@ -72,12 +72,12 @@ void Notification::Add(Notification news) {
     const auto key = [](const Notification& n) {
         return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName, n.SenderName);
     };
-    // Who gives twice, gives twice.
+    // Two equal gifts of one round are two pieces of news.
     const bool isGift =
         !news.SenderName.isEmpty() && (news.Amount != 0 || news.Type == NotificationTypes::UNIT_TRANSFER);
     const auto isSame = [&](const auto& other) { return !isGift && key(*other) == key(news); };
     auto& all = map->Notifications;
-    // Of a unit that is hit again a hex further on the latest says it all.
+    // Of several news about one unit's low health that its owner hasn't read, the latest says it all.
     const auto isOlder = [&](const auto& other) {
         return !other->HasBeenShown && std::tie(other->Type, other->OwnerName, other->UnitID) ==
                                            std::tie(news.Type, news.OwnerName, news.UnitID);

@@ -49,7 +49,7 @@ TextField& ChatBox::field() {
     return chat() ? MultiplayerChat::instance->message_inputfield : chat_inputfield;
 }
 
-// In an asynchronous game somebody else wrote last, and whoever plays here hasn't seen it yet.
+// Whether the last line of an asynchronous game is another player's, and the player here hasn't seen it yet.
 bool ChatBox::HasNews() const {
     if (chat()) return MultiplayerChat::instance->notification.visible();
     const std::vector<QString>& log = GameData::Instance().messages;

@@ -1,5 +1,5 @@
-// What the players of an online game tell each other. The lines of an asynchronous game travel with its save;
-// otherwise it shows the chat.
+// What the players of an online game write to each other. In an asynchronous game these lines travel with its
+// save; in others the box shows the chat.
 #pragma once
 
 #include "ui/chat/multiplayer_chat.h"
@@ -29,7 +29,7 @@ class ChatBox : public Component {
     void OnHide() override;
 
   private:
-    void SetInSight(bool isInSight);  // then what comes is read at once
+    void SetInSight(bool isInSight);  // lines that come while it is in sight count as read
     void AddLine(const QString& line);
 
     bool isInSight_ = false;

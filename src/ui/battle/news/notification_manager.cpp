@@ -31,7 +31,7 @@ bool IsInvitation(const Notification& notification) {
     return notification.Type == NotificationTypes::ALLIANCE_INVITATION;
 }
 
-// The greater, the higher it lies: below a dozen towns that history has moved there may be no room.
+// The more urgent news lie higher: below a dozen towns that have changed hands there may be no room.
 int UrgencyOf(const Notification& notification) {
     switch (notification.Type) {
         case NotificationTypes::ALLIANCE_INVITATION:
@@ -71,7 +71,7 @@ void ShowPlace(QPointF place) {
     if (Tile* tile = GameData::Instance().map->FindTile(hex.x(), hex.y())) tile->tileGO->HighlightTile();
 }
 
-// What joining a faction means.
+// Tells the player which nations are his friends and enemies if he joins the faction.
 QString DescribeAlignment(const Player& player, Symbol faction) {
     QStringList enemies;
     for (const Player* enemy : ForecastFaction(player, faction).enemies) {
@@ -102,7 +102,7 @@ bool NotificationButtonGO::isLoss() const {
     return notification_->IsUnitDeathNotification();
 }
 
-// The news that its turn began with. What one has put away stays away until there are others.
+// Shows the news with which the turn began. Those that the player has put away stay away until new ones come.
 void NotificationManager::OnFrame() {
     const Player* player = Turn::now().currPlayer;
     const bool isAtScreen =
@@ -115,7 +115,7 @@ void NotificationManager::OnFrame() {
         print = qHashMulti(print, one.get());
     }
     if (!strip_.IsNew(print)) return;
-    if (std::exchange(news_, print) == print) {  // only the language is another
+    if (std::exchange(news_, print) == print) {  // the news are the same, in another language
         for (NotificationButtonGO& button : notifications) button.Setup(button.notification());
         return;
     }

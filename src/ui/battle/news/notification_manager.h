@@ -1,5 +1,5 @@
-// News for the player whose turn it is, a slip of paper each. One glides to its place on the map, another
-// waits for an answer.
+// News for the player whose turn it is, each on a slip of paper. A click on a slip moves the map to the
+// place, or asks the player for his answer.
 #pragma once
 
 #include "base/symbol.h"

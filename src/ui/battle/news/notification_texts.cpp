@@ -26,7 +26,7 @@ const Tile* TileAt(const QString& place) {
                                               place.section(':', 1).toInt());
 }
 
-// The town there, or the nearest so many hexes around. " (Tobruk)"
+// " (Tobruk)": the town on that hex, or the nearest within so many hexes
 QString NearTown(const Tile& place, int hexes) {
     QString name = place.CityName;
     int least = name.isEmpty() ? hexes + 1 : 0;
@@ -39,7 +39,7 @@ QString NearTown(const Tile& place, int hexes) {
     return name.isEmpty() ? QString() : " (" + name + ')';
 }
 
-// Where somebody fell
+// Where a unit was lost; empty for other news
 QString PlaceOfLoss(const Notification& news) {
     constexpr int kNear = 5;
     const QPoint hex = HexLayout::HexAt({news.PosX, news.PosY});
@@ -48,7 +48,8 @@ QString PlaceOfLoss(const Notification& news) {
     return isLoss && place ? NearTown(*place, kNear) : QString();
 }
 
-// Entries of reinforcements and convoy routes have no names of their own.
+// The news name the town's hex. Hexes where reinforcements or convoys enter have no names of their own: then
+// the nearest town is named, too.
 QString PlaceOfTown(const Notification& news) {
     constexpr int kInSight = 40;
     const Tile* const tile = TileAt(news.Description);
@@ -71,7 +72,7 @@ QString CountNames(const QStringList& all, qsizetype room) {
     return JoinNames(counted) + (others > 0 ? " + " + QString::number(others) : QString());
 }
 
-// By a friend, or by the computer
+// Turns that a friend has played for an absent player, or the computer if `by` is empty
 QString TurnsPlayed(int first, int last, const QString& by) {
     const bool isOne = first == last;
     const char* const byComputer = isOne ? "notif-turn played by computer" : "notif-turns played by computer";
@@ -82,7 +83,7 @@ QString TurnsPlayed(int first, int last, const QString& by) {
         .replace("{2}", by);
 }
 
-// While the computer played for him; the most important first
+// Towns that an absent player has lost while others played for him, the most important first
 QString TownsLost(const QStringList& places) {
     constexpr int kMostNamed = 4;
     std::vector<const Tile*> towns;
@@ -94,7 +95,7 @@ QString TownsLost(const QStringList& places) {
     });
     QStringList names;
     for (const Tile* town : towns) names << (town->CityName.isEmpty() ? NameOfTown(*town) : town->CityName);
-    names.removeDuplicates();  // of its harbour and its airfield
+    names.removeDuplicates();  // a town's harbour and airfield bear its name, too
     const QString named = JoinNames(names.mid(0, kMostNamed));
     return Translate("notif-towns lost meanwhile")
         .replace("{0}",
@@ -107,7 +108,8 @@ QString CountUnits(const QString& names) {
     return CountNames(all, all.size());
 }
 
-// How each kind reads: the compiler tells which is missing. Their texts hold the blanks between the parts.
+// The words for each kind of news: the compiler tells which kind is missing. The texts themselves hold the
+// blanks between their parts.
 QString Read(const Notification& news) {
     const QString& named = news.Description;
     const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
@@ -151,7 +153,7 @@ QString Read(const Notification& news) {
         case UNIT_BLEW_UP:
             return unitThen("notif-detonated");
         case UNIT_CANNOT_FIND_PATH:
-            return news.Reason.isEmpty()  // an earlier version's
+            return news.Reason.isEmpty()  // news of an older save
                        ? unitThen("notif-no path found")
                        : Captioned(CountNames(ReadEachWord(named), 3), ReadWords(news.Reason));
         case UNIT_REACHED_DESTINATION:
@@ -172,7 +174,7 @@ QString Read(const Notification& news) {
             return Translate("notif-enemy got reinforcements");
         case PLAYED_BY_COMPUTER:
             return TurnsPlayed(int(news.Amount), news.TurnCreated, named);
-        // From another nation, which may have left the game.
+        // News from another nation, which may have left the game.
         case UNIT_PURCHASE:
             return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";
         case UNIT_TRANSFER:
@@ -203,7 +205,7 @@ QString Read(const Notification& news) {
             return sender ? country + Translate("info-sent you money") + amount + ' ' + Translate("txt-funds")
                           : "ERROR: NEUTRALITY MONEY TRANSFER.";
     }
-    return ReadWords(named);  // as it was written
+    return ReadWords(named);  // the whole text was written when it happened
 }
 
 }  // namespace

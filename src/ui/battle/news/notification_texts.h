@@ -4,5 +4,5 @@
 
 struct Notification;
 
-// What it says to its owner, in the player's language.
+// What the news say to the player, in his language
 QString DescribeNotification(const Notification& news);

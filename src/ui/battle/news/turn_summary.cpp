@@ -18,7 +18,7 @@
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
 
-// It is there from the start, above the minimap and below the briefing.
+// The summary is shown when the battle opens: so its place is above the minimap and below the briefing.
 static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = Creation::Summary});
 
 namespace {
@@ -37,7 +37,7 @@ NationFigure MoneySpent(const Player& player) {
     return spent;
 }
 
-// Whoever plays now has just been paid for the turn to come.
+// The nation whose turn it is has just been paid for this turn, which doesn't count yet.
 NationFigure MoneyEarned(const Player& player) {
     const bool isPlaying = &player == Turn::now().currPlayer;
     NationFigure earned =
@@ -95,7 +95,7 @@ void TurnSummary::OnCreate() {
 }
 
 void TurnSummary::OnFirstFrame() {
-    // Whoever opens another panel has gone on.
+    // The summary closes when the player opens another panel.
     for (const PanelButton::Form& form : PanelButton::all()) {
         const Component* const panel = form.needsTurn ? form.panel() : nullptr;
         if (!panel || panel == this) continue;
@@ -131,7 +131,7 @@ void TurnSummary::ShowPreviousTurnSummary(bool byHand) {
     const Player& player = *Turn::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && !player.IsLocalClientPlayer();
     if (player.IsComputer || (isPeers && !byHand)) return;
-    if (byHand) PanelBar::instance->CloseAll();  // it lies on an empty table
+    if (byHand) PanelBar::instance->CloseAll();  // the summary is read without other panels
     Fill();
     Unfold(byHand);
     Show();
@@ -151,7 +151,7 @@ void TurnSummary::Fill() {
         (figure.value == 0 ? nothing : figures)
             << Captioned(Translate(column.caption), "<b>" + value + "</b>").replace(' ', QChar::Nbsp);
     }
-    if (figures.isEmpty()) figures = nothing.mid(0, 2);  // a quiet turn: nobody was destroyed, nor lost
+    if (figures.isEmpty()) figures = nothing.mid(0, 2);  // after a quiet turn the first two zeros are told
     own = figures.join(QString(3, ' '));
 }
 

@@ -1,5 +1,5 @@
-// What all nations did and suffered since their turn before. It opens with each turn of a person, as a strip
-// that leaves the map in sight until he asks for the whole table, and closes when he turns to the map.
+// What all nations did and suffered since their last turn. It opens with each turn of a person as a strip,
+// which the player can unfold to the whole table, and closes when he turns to the map.
 #pragma once
 
 #include "host/component.h"
@@ -34,6 +34,6 @@ class TurnSummary : public Component {
     void Fill();
     void Unfold(bool isWhole);
 
-    const UnitGO* commanded_ = nullptr;  // only compared
+    const UnitGO* commanded_ = nullptr;  // only compared, since the unit may be gone
     bool isWhole_ = false;
 };
