@@ -57,6 +57,17 @@ TEST_F(MapBrush, AQuickHandLeavesNoGapsAndPaintsOnlyWhileItPresses) {
     EXPECT_EQ(Board::instance->overlays.brush.size(), 1u);
 }
 
+TEST_F(MapBrush, AStrokeReachesThePlaceOfTheRelease) {
+    MoveTo(4, 5);
+    Input::Press(KeyCode::Mouse0);
+    Host::Frame(0.02);
+    Input::MoveMouse(PixelOf(4, 9));  // moved and released within one slow frame
+    Input::Release(KeyCode::Mouse0);
+    MoveTo(8, 9);
+    for (int row = 5; row <= 9; ++row) EXPECT_EQ(NameAt(4, row), "ThickForest") << row;
+    EXPECT_EQ(NameAt(8, 9), "Plain");
+}
+
 TEST_F(MapBrush, EscapeDropsTheToolAndTheEyedropperTakesOneUp) {
     MoveTo(4, 5);
     PressKey(KeyCode::Escape);

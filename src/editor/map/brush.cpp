@@ -75,7 +75,9 @@ void Brush::PointAt(TileGO& hex) {
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
     if (isPressed && !hand.HoldsTool()) PerformClick(hex);
-    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && hand.HoldsTool()) {
+    // In the frame of the release the pointer is where the author let go: the stroke reaches that far.
+    const bool isEnding = last_ && Input::WasReleased(KeyCode::Mouse0);
+    if ((isPressed || isEnding || Input::IsHeld(KeyCode::Mouse0)) && hand.HoldsTool()) {
         if (isPressed) {
             EndStroke();
             BeginStroke(hand, stroke_, *hex.tile);
