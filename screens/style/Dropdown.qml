@@ -87,6 +87,8 @@ FocusScope {
             id: sheet
             readonly property point place: mapFromItem(dropdown, 0, dropdown.height + 4)
             readonly property int wanted: Math.min(8, dropdown.model.options.length) * Style.height + 8
+            // Wide enough for each choice, also where the control itself is narrow.
+            readonly property real widest: dropdown.model.options.reduce((most, one) => Math.max(most, metrics.advanceWidth(one)), 0)
             readonly property bool above: place.y + wanted > height && place.y > height / 2
 
             parent: Style.layer(dropdown)
@@ -94,10 +96,11 @@ FocusScope {
             z: 1000
             // The page below doesn't scroll.
             MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }
+            FontMetrics { id: metrics; font: Style.text(Style.sizes.text, Font.Medium, dropdown.language) }
             Rectangle {
-                x: sheet.place.x
+                x: Math.min(sheet.place.x, sheet.width - width)
                 y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y
-                width: dropdown.width
+                width: Math.min(sheet.width, Math.max(dropdown.width, Math.ceil(sheet.widest) + 40))
                 height: sheet.wanted
                 radius: Style.round
                 color: Style.steelDeep
@@ -108,6 +111,7 @@ FocusScope {
                     spacing: 0
                     model: dropdown.model.options
                     currentIndex: dropdown.marked
+                    highlightMoveDuration: 0  // whoever types sees at once where the letters lead
                     delegate: Rectangle {
                         id: option
                         required property int index

@@ -398,6 +398,23 @@ TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
     EXPECT_EQ(panel.dropdown.text(), "United States");
 }
 
+TEST_F(ScreensTest, AnOpenListShowsTheWholeChoiceThatLettersLeadTo) {
+    QStringList options(40, "Finland");
+    options << "United Kingdom of Great Britain and Northern Ireland";
+    panel.dropdown.SetOptions(options);
+    Show("Dropdown { model: panel.dropdown; width: 90 }");
+    Click(Place(0, 0.5, 0.5));
+    Press(Qt::Key_U, "u");
+    const auto items = screen->findChildren<QQuickItem*>();
+    const auto list =
+        std::ranges::find_if(items, [](auto* item) { return item->inherits("QQuickListView"); });
+    ASSERT_NE(list, items.end());
+    const auto* choice = (*list)->property("currentItem").value<QQuickItem*>();
+    EXPECT_TRUE((*list)->boundingRect().contains(choice->mapRectToItem(*list, choice->boundingRect())));
+    for (const QQuickItem* part : choice->childItems())
+        EXPECT_FALSE(part->property("truncated").toBool()) << choice->width();
+}
+
 TEST_F(ScreensTest, OneKeyAnswersOneThingOnly) {
     panel.button.onClick = [this] { panel.button.SetVisible(false); };
     panel.field.onSubmit = [this](const QString&) { panel.field.SetVisible(false); };
