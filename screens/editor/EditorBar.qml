@@ -6,9 +6,10 @@ Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < Style.wide
-    // The windows' buttons stay in the middle. Where their captions don't fit beside the map's name they are icons alone.
-    readonly property int nameRoom: isNarrow ? 0 : 80
-    readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted + nameRoom, play.wanted) + 40 > width
+    // The windows' buttons stand in the middle, or beside it where the map's name needs the room. Where their captions
+    // don't fit at all they are icons alone.
+    readonly property int nameRoom: isNarrow ? 0 : 80  // at least; twice as much if there is room
+    readonly property bool isTight: files.wanted + nameRoom + windows.wanted + play.wanted + 60 > width
 
     FontMetrics { id: letters; font: Style.text(12) }
     component Group: Row {
@@ -63,7 +64,12 @@ Item {
                 kind: "small"; font: letters.font; wrapMode: Text.NoWrap; elide: Text.ElideRight
             }
         }
-        Group { id: windows; number: 1; x: Math.round((parent.width - width) / 2) }
+        Group {
+            id: windows
+            number: 1
+            x: Math.max(Math.round((parent.width - width) / 2),
+                        Math.min(files.x + files.width + 2 * bar.nameRoom + 24, play.x - width - 10))
+        }
         Group { id: play; number: 2; anchors { right: parent.right; rightMargin: 8 } }
     }
 }
