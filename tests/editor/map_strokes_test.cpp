@@ -115,6 +115,25 @@ TEST_F(MapStrokes, WaysBridgeAndForkEachOther) {
     EXPECT_TRUE(world.at(3, 4).Bridge && !world.at(3, 4).IsBridgeDestroyed);
 }
 
+TEST_F(MapStrokes, ARoadLeavesARiverWholeWhereNoBridgeFits) {
+    struct Case {
+        const char* river;
+        Places road;
+        const char* drawn;
+    };
+    const Case cases[] = {{"River8", {{3, 3}, {3, 4}, {3, 5}}, "Road1 River8 Road1"},
+                          // A bridge would fit until the road turns.
+                          {"River2", {{3, 3}, {3, 4}, {4, 4}}, "Road1 River2 Road4"},
+                          // What is only clicked takes the river's place.
+                          {"River8", {{3, 4}}, "Road1"}};
+    for (const Case& one : cases) {
+        world.terrain(one.river, 3, 4);
+        Pick("Road1");
+        Drag(one.road);
+        EXPECT_EQ(Names(one.road).join(' '), one.drawn) << one.river;
+    }
+}
+
 TEST_F(MapStrokes, CoastsFollowTheLand) {
     Pick("Sea");
     hand.brushSize = 3;

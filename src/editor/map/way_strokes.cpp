@@ -107,6 +107,11 @@ uint8_t JoinedSides(const Tile& tile, Way way) {
     return joined;
 }
 
+bool HasOtherWay(const Tile& tile, Way way) {
+    return std::ranges::any_of(std::array{Way::Road, Way::Railroad, Way::River},
+                               [&](Way other) { return other != way && SidesOf(tile.Name, other); });
+}
+
 // The piece on which the two ways cross; none where there is no such piece.
 Symbol Crossing(const Tile& before, Way way, uint8_t sides) {
     WayPieces::Sides all = WayPieces::SidesOf(before.Name);
@@ -160,8 +165,14 @@ Symbol WayStroke::Draw(const WayStep& step, std::vector<TileGO*>& changed) const
     if (piece.isNull()) return step.hex->tile->Name;  // no piece joins these sides
     if (IsTown(before) && !Input::IsHeld(KeyCode::LeftControl)) return piece;
     const Symbol crossing = Crossing(before, KindOf(piece), SidesOf(piece, KindOf(piece)));
-    const Symbol name = crossing.isNull() ? piece : crossing;
     Tile& tile = *step.hex->tile;
+    const bool isDragged = step.cameFrom >= 0 || step.goesTo >= 0;
+    if (isDragged && crossing.isNull() && HasOtherWay(before, KindOf(piece))) {
+        tile = before;  // the other way isn't cut
+        changed.push_back(step.hex);
+        return piece;
+    }
+    const Symbol name = crossing.isNull() ? piece : crossing;
     if (tile.Name == name && tile.Season == season_ && !tile.IsBridgeDestroyed) return piece;
     PaintKind(tile, kind_, season_);
     tile.Name = name;
