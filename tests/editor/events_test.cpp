@@ -277,6 +277,9 @@ TEST_F(EventsEditor, TheListSortsItselfAndIsTheOrderOfPlay) {
     QStringList played;
     for (const auto& event : field.map().Events) played << event->Name;
     EXPECT_EQ(played, QStringList({"Aid", "Autumn", "Winter", "Zero"}));
+    RowOf("Winter")->select_button.Click();
+    Add(ActionTypes::RESET_INCOME, 0);
+    EXPECT_TRUE(Listed().contains("Winter*")) << "nobody would lose it";
 
     RowOf("Autumn")->select_button.Click();
     RowOf("Autumn")->clone_button.Click();

@@ -6,6 +6,7 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/events/describe_event.h"
 #include "editor/map/hand.h"
+#include "editor/map/players/readiness.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -115,7 +116,7 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
                                          &row.select_button, &row.clone_button, &row.delete_button}) {
         control->SetVisible(event != nullptr);
     }
-    row.warning_image.SetVisible(event && !event->IsEventReady(true));
+    row.warning_image.SetVisible(event && !WillHappen(*event));
     if (!event) return;
     row.eventName_text = Markup::Escape(event->Name);
     row.trigger_text = Markup::Escape(DescribeTriggerInBrief(*event));

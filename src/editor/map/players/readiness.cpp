@@ -196,6 +196,10 @@ QStringList NameLostTowns(const Map& map) {
 
 }  // namespace
 
+bool WillHappen(const Event& event) {
+    return event.IsEventReady(true) && !IsIdle(event);
+}
+
 QString FindFlaw() {
     const auto& nations = GameData::Instance().listOfPlayers;
     for (const NationTest& test : kNationTests) {
@@ -206,8 +210,7 @@ QString FindFlaw() {
         }
     }
     if (std::ranges::none_of(nations, &Player::IsPlayingFirst)) return Translate("error-no playing first");
-    return NameEvents([](const Event& event) { return !event.IsEventReady(true) || IsIdle(event); })
-        .join('\n');
+    return NameEvents([](const Event& event) { return !WillHappen(event); }).join('\n');
 }
 
 QStringList NameUnfinishedEvents() {
