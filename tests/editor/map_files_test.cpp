@@ -8,9 +8,11 @@
 #include "core/world/scenario_events.h"
 #include "core/world/unread_message.h"
 #include "editor/map/editor_notice.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_editor_menu.h"
 #include "editor/map/map_size.h"
+#include "editor/map/tools_panel.h"
 #include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/clock.h"
@@ -268,9 +270,17 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
 
 TEST_F(MapFilesTest, ResizedCopyIsOpened) {
     OpenNew("Alpine");
-    ResizeEditedMap(MapSide::LEFT, 3);
+    const auto tools = [] { return Scenes::Root().Find<ToolsPanel>(); };
+    tools()->Show();
+    Hand::now().paintMode = PaintMode::UNIT_REMOVAL;
+    SideRow& west = tools()->sides[2];
+    west.count.SetValue("3");
+    Host::RunFor(0.05);
+    EXPECT_TRUE(west.add.tooltip().contains("10 x 5")) << "in the west columns go in pairs";
+    west.add.Click();
     Host::RunFor(0.2);
     ASSERT_TRUE(MapEditorGO::instance);
+    EXPECT_TRUE(Hand::now().HoldsTool() && tools()->shown()) << "the author goes on";
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine_resized_10x5.sav");
     EXPECT_TRUE(map().SizeX == 10 && map().FindTile(0, 0)->enumType == TileTypes::SEA);
     EXPECT_EQ(map().FindTile(4, 0)->Name, "Plain");

@@ -36,15 +36,13 @@
 
 namespace {
 
-using View = std::optional<std::pair<QPointF, float>>;
-
 // The players of such a game have agreed on its rules, or mustn't see each other's armies.
 bool IsLocked(const GameData& game) {
     return game.gameSettings.saveLocked || game.isPBEM || game.offlinePBEM;
 }
 
 // Two frames go by before the file is read, so that the loading screen is drawn.
-Routine CR_Open(QFileInfo file, View view) {
+Routine CR_Open(QFileInfo file, std::function<void()> prepare) {
     LoadingScreen::Cover(true);
     co_await NextFrame();
     co_await NextFrame();
@@ -55,12 +53,13 @@ Routine CR_Open(QFileInfo file, View view) {
             Dialogs::ShowMessage(Translate("error-locked file"), Dialogs::kUntilRead);
             co_return;
         }
-        Scenes::BeforeNext([file, view, game] {
+        Scenes::BeforeNext([file, prepare, game] {
             GameData::Instance().SetData(std::move(*game));
             EditedMap::selectedMap = file;
             EditedMap::mapName = file.completeBaseName();
             EditedMap::isLoadedMapEditor = true;
-            EditedMap::view = view;
+            EditedMap::view.reset();
+            if (prepare) prepare();
         });
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
@@ -153,7 +152,7 @@ void Convert(GameData& game) {
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
 }
 
-View viewBeforePlaytest;
+std::optional<std::pair<QPointF, float>> viewBeforePlaytest;
 
 // The battle is read from the saved file, so that it is the one that others will play.
 void OpenBattle(const QFileInfo& file) {
@@ -230,8 +229,8 @@ void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> w
     Dialogs::AskToDestroy(Translate("txt-map replacement confirmation"), std::move(write));
 }
 
-void MapFiles::Open(const QFileInfo& file) {
-    Scenes::Root().StartRoutine(CR_Open(file, {}));
+void MapFiles::Open(const QFileInfo& file, std::function<void()> prepare) {
+    Scenes::Root().StartRoutine(CR_Open(file, std::move(prepare)));
 }
 
 void MapFiles::OpenNew(const QString& name, int columns, int rows) {
@@ -304,8 +303,7 @@ void MapFiles::PlaytestMap() {
 }
 
 void MapFiles::ReturnFromPlaytest() {
-    if (EditedMap::selectedMap)
-        Scenes::Root().StartRoutine(CR_Open(*EditedMap::selectedMap, viewBeforePlaytest));
+    if (EditedMap::selectedMap) Open(*EditedMap::selectedMap, [] { EditedMap::view = viewBeforePlaytest; });
 }
 
 void MapFiles::QuitToMainMenu() {

@@ -33,7 +33,8 @@ void NameCopy(Map& map, const QString& name);
 void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
 
 // Both open the editor. When a file can't be read, or is locked, the player reads so and stays where he is.
-void Open(const QFileInfo& file);
+// `prepare` is called before the editor's panels are made.
+void Open(const QFileInfo& file, std::function<void()> prepare = {});
 void OpenNew(const QString& name, int columns, int rows);
 
 void SaveTheMap();

@@ -126,7 +126,7 @@ void ResizeMap(GameData& game, MapSide side, int change) {
     ListKillGoals(game);
 }
 
-void ResizeEditedMap(MapSide side, int wish) {
+void ResizeEditedMap(MapSide side, int wish, std::function<void()> prepare) {
     const GameData& edited = GameData::Instance();
     const std::optional<int> change = AdmitResize(*edited.map, side, wish);
     if (!change) return EditorNotice::instance->TellProblem(Translate("error-invalid input resize"));
@@ -138,10 +138,10 @@ void ResizeEditedMap(MapSide side, int wish) {
     const QFileInfo file = MapFiles::OwnFile(EditedMap::mapName + "_resized_" +
                                              QString("%1x%2").arg(copy->map->SizeX).arg(copy->map->SizeY));
     copy->map->FileName = file.completeBaseName();  // the map's title stays
-    MapFiles::ReplaceWithConsent(file, [copy, file] {
+    MapFiles::ReplaceWithConsent(file, [copy, file, prepare] {
         try {
             copy->Save(file);
-            MapFiles::Open(file);
+            MapFiles::Open(file, prepare);
         } catch (const std::exception& error) {
             EditorNotice::instance->TellProblem(Translate("error-map not saved") + WordGap() +
                                                 ReasonOf(error));

@@ -1,6 +1,7 @@
 // Growing and shrinking a map on one of its sides. Everything that names a hex moves along.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 struct GameData;
@@ -14,5 +15,5 @@ std::optional<int> AdmitResize(const Map& map, MapSide side, int wish);
 // No scene may show the game. New hexes are sea.
 void ResizeMap(GameData& game, MapSide side, int change);
 
-// The same for the map under edit: a resized copy is written beside it and opened.
-void ResizeEditedMap(MapSide side, int wish);
+// The same for the map under edit: a resized copy is written beside it and opened, as by MapFiles::Open.
+void ResizeEditedMap(MapSide side, int wish, std::function<void()> prepare = {});

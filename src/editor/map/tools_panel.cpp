@@ -1,8 +1,8 @@
 #include "editor/map/tools_panel.h"
 
-#include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "editor/map/editor_button.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_files.h"
 #include "editor/map/map_size.h"
 #include "host/scenes.h"
@@ -21,6 +21,10 @@ static const EditorButton kToolsButton({.group = EditorButton::Windows,
                                         .tooltip = "tooltip-map tools",
                                         .panel = [] { return Scenes::Root().Find<ToolsPanel>(); }});
 
+static QString TellSize(int columns, int rows) {
+    return Translate("txt-map size") + QString("%1 x %2").arg(columns).arg(rows);
+}
+
 void MapToolRow::Offer(const MapTool::Form& form) {
     form_ = &form;
     Localize(button, form.caption);
@@ -36,40 +40,64 @@ void MapToolRow::Refresh() {
     if (form_->isPossible) button.SetInteractable(form_->isPossible());
 }
 
+void SideRow::Offer(MapSide which, const char* name) {
+    which_ = which;
+    Localize(side, name);
+    count.filter = TextField::WholeNumber;
+    count.SetLimit(4);
+    count.SetRange(1, MapFiles::kMostSide);
+    count.SetValue(QString::number(AdmitResize(TheMap(), which, 1).value_or(1)));
+    LocalizeTooltip(count, "tooltip-amount of tiles change");
+    Localize(add, "btn-add");
+    Localize(remove, "btn-remove");
+    add.onClick = [this] { Resize(1); };
+    remove.onClick = [this] { Resize(-1); };
+}
+
+std::optional<int> SideRow::Wish(int direction) const {
+    const auto number = count.number();
+    return number ? std::optional(*number < 1 ? 0 : direction * int(*number)) : std::nullopt;
+}
+
+// The buttons tell how large the map becomes: in the west there may be one column more than the author wrote.
+void SideRow::Refresh() {
+    const Map& map = TheMap();
+    const bool isWidth = which_ == MapSide::LEFT || which_ == MapSide::RIGHT;
+    for (const auto& [button, direction] : {std::pair(&add, 1), std::pair(&remove, -1)}) {
+        const auto change = AdmitResize(map, which_, Wish(direction).value_or(0));
+        button->SetTooltip(
+            change ? TellSize(map.SizeX + (isWidth ? *change : 0), map.SizeY + (isWidth ? 0 : *change))
+                   : Translate("error-invalid input resize"));
+    }
+}
+
+// The resized map is opened anew, but the author keeps his tool and this panel.
+void SideRow::Resize(int direction) {
+    Sounds::PlayUISound("Click");
+    const auto wish = Wish(direction);
+    if (!wish) return;
+    Hand hand = Hand::now();
+    hand.selectedPlacedTile = nullptr;
+    hand.selectedUnitForRename.reset();
+    ResizeEditedMap(which_, *wish, [hand] {
+        Hand::now() = hand;
+        Scenes::Root().CallLater("ShowTools", 0, [] { Scenes::Root().Find<ToolsPanel>()->Show(); });
+    });
+}
+
 void ToolsPanel::OnCreate() {
     for (const MapTool::Form& form : MapTool::all()) {
         tools.Add([&](MapToolRow& row) { row.Offer(form); });
     }
-    AddSide(MapSide::UP, "txt-north side");
-    AddSide(MapSide::DOWN, "txt-south side");
-    AddSide(MapSide::LEFT, "txt-west side");
-    AddSide(MapSide::RIGHT, "txt-east side");
-}
-
-void ToolsPanel::AddSide(MapSide side, const char* name) {
-    sides.Add([&](SideRow& row) {
-        Localize(row.side, name);
-        row.count.filter = TextField::WholeNumber;
-        row.count.SetLimit(4);
-        row.count.SetRange(1, MapFiles::kMostSide);
-        row.count.SetValue("1");
-        LocalizeTooltip(row.count, "tooltip-amount of tiles change");
-        Localize(row.add, "btn-add");
-        Localize(row.remove, "btn-remove");
-        const auto resize = [side, &row](int direction) {
-            return [side, &row, direction] {
-                Sounds::PlayUISound("Click");
-                if (const auto count = row.count.number())
-                    ResizeEditedMap(side, *count < 1 ? 0 : direction * int(*count));
-            };
-        };
-        row.add.onClick = resize(1);
-        row.remove.onClick = resize(-1);
-    });
+    const std::pair<MapSide, const char*> kSides[] = {{MapSide::UP, "txt-north side"},
+                                                      {MapSide::DOWN, "txt-south side"},
+                                                      {MapSide::LEFT, "txt-west side"},
+                                                      {MapSide::RIGHT, "txt-east side"}};
+    for (const auto& [side, name] : kSides) sides.Add([&](SideRow& row) { row.Offer(side, name); });
 }
 
 void ToolsPanel::OnFrame() {
     for (MapToolRow& row : tools) row.Refresh();
-    const Map& map = *GameData::Instance().map;
-    mapSize_Text = Translate("txt-map size") + QString("%1 x %2").arg(map.SizeX).arg(map.SizeY);
+    for (SideRow& row : sides) row.Refresh();
+    mapSize_Text = TellSize(TheMap().SizeX, TheMap().SizeY);
 }

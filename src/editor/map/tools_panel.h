@@ -6,6 +6,8 @@
 #include "host/controls/controls.h"
 #include "host/controls/form_fields.h"
 
+#include <optional>
+
 enum class MapSide;
 
 class MapToolRow : public QObject {
@@ -31,6 +33,16 @@ class SideRow : public QObject {
     CONTROL(NumberField, count)
     CONTROL(Button, add)
     CONTROL(Button, remove)
+
+  public:
+    void Offer(MapSide which, const char* name);
+    void Refresh();
+
+  private:
+    std::optional<int> Wish(int direction) const;  // none while the field holds no number
+    void Resize(int direction);
+
+    MapSide which_{};
 };
 
 class ToolsPanel : public Component {
@@ -42,7 +54,4 @@ class ToolsPanel : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-
-  private:
-    void AddSide(MapSide side, const char* name);
 };
