@@ -100,6 +100,7 @@ void ModPanelGO::OnFrame() {
                                                               : QString());
     import_button.Refuse(import_.IsRunning() ? Translate("txt-loading") : QString());
     apply_button.SetWanted(!IsApplied());
+    apply_button.Refuse(ModsManager::IsLoading() ? Translate("txt-loading") : QString());
 }
 
 // --- The lists
@@ -175,7 +176,9 @@ void ModPanelGO::ToggleMod(const ModItem& mod) {
 }
 
 void ModPanelGO::ApplyChanges() {
-    if (ModsManager::instance) ModsManager::instance->LoadAllMods();
+    if (ModsManager::instance)
+        ModsManager::instance->LoadAllMods(
+            [] { Dialogs::ShowMessage(Translate("info-changes applied"), 2); });
     modInformationWindow.SetVisible(false);
 }
 

@@ -54,12 +54,14 @@ constexpr void (*kLoadingSteps[])(ContentLoad&) = {
 };
 
 // A failure of one step is told and doesn't keep the others from happening.
-void Take(const std::function<void()>& step) {
+bool Take(const std::function<void()>& step) {
     try {
         step();
+        return true;
     } catch (const std::exception& error) {
         Log::Error(QString::fromUtf8(error.what()));
         Dialogs::ShowMessage(ReasonOf(error), 2);
+        return false;
     }
 }
 
@@ -85,16 +87,16 @@ void ModsManager::OnFirstFrame() {
     if (loadedQuality_ != PlayerSettings::Instance().ModsImageQuality) LoadAllMods();
 }
 
-void ModsManager::LoadAllMods() {
+void ModsManager::LoadAllMods(std::function<void()> onSuccess) {
     StopRoutines();
     for (const auto& mod : ModBase::activeMods) {
         if (auto* loaded = dynamic_cast<Mod*>(mod.get())) loaded->UnloadMod();
     }
     ForgetContent();
-    loading_ = StartRoutine(CR_LoadContent());
+    loading_ = StartRoutine(CR_LoadContent(std::move(onSuccess)));
 }
 
-Routine ModsManager::CR_LoadContent() {
+Routine ModsManager::CR_LoadContent(std::function<void()> onSuccess) {
     const int quality = PlayerSettings::Instance().ModsImageQuality;
     ContentLoad load(PlayerSettings::Instance().ActiveMods);
     isEdited_ = false;
@@ -113,8 +115,9 @@ Routine ModsManager::CR_LoadContent() {
         loadingContent_window_->Follow(load);
         co_await NextFrame();
     }
+    bool isSound = true;
     for (const auto step : kLoadingSteps) {
-        Take([&] { step(load); });
+        isSound &= Take([&] { step(load); });
         if (frame.elapsed() < kBusy) continue;
         co_await NextFrame();
         frame.restart();
@@ -124,6 +127,7 @@ Routine ModsManager::CR_LoadContent() {
     problems_ = load.TellProblems();
     Take([] { PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language); });
     onLoaded();
+    if (onSuccess && isSound && problems_.isEmpty()) onSuccess();
 }
 
 void ModsManager::LoadAtOnce() {

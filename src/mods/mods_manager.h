@@ -35,8 +35,8 @@ class ModsManager : public Component {
 
     static inline Handle<ModsManager> instance;  // of the main menu that is open
 
-    void LoadAllMods();        // anew, over several frames
-    static void LoadAtOnce();  // the same without a menu
+    void LoadAllMods(std::function<void()> onSuccess = {});  // anew, over several frames
+    static void LoadAtOnce();                                // the same without a menu
     static bool IsLoading() { return instance && instance->loading_.IsRunning(); }
     // What went wrong with a mod when it was last loaded, in English; a line each.
     static QStringList ProblemsOf(const QString& modName) { return problems_.value(modName); }
@@ -82,7 +82,7 @@ class ModsManager : public Component {
     void OnFirstFrame() override;
 
   private:
-    Routine CR_LoadContent();
+    Routine CR_LoadContent(std::function<void()> onSuccess);
 
     Handle<ContentLoadingWindow> loadingContent_window_;
     RunningRoutine loading_;

@@ -55,8 +55,11 @@ TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
     EXPECT_TRUE(ModBase::activeMods.empty()) << "nothing is loaded before it is applied";
     Host::RunFor(0.05);
     EXPECT_TRUE(panel().apply_button.wanted());
+    PortRecorder calls;
+    const auto isSuccess = [&] { return !calls.take().filter(Translate("info-changes applied")).isEmpty(); };
     panel().apply_button.Click();
     Host::RunFor(0.5);
+    EXPECT_FALSE(isSuccess()) << "a table of Alpha is broken";
     ASSERT_EQ(ModBase::activeMods.size(), 2u);
     EXPECT_FALSE(panel().apply_button.wanted());
     panel().GoBack();
@@ -76,8 +79,9 @@ TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
     EXPECT_TRUE(Host::RunUntil([] { return Names(panel().activeMods) == QStringList("Gamma"); }));
     EXPECT_EQ(Active(), (std::vector<QString>{"Alpha", "Gamma"})) << "it has its place when it comes back";
     Active().clear();
-    ModsManager::instance->LoadAllMods();
+    panel().ApplyChanges();
     Host::RunFor(0.5);
+    EXPECT_TRUE(isSuccess());
 }
 
 TEST_F(ModPanel, CreatesAndDeletes) {
