@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr size_t kNone = SIZE_MAX;  // an estate that hasn't reached a hex
+constexpr size_t kNoEstate = SIZE_MAX;  // an estate that hasn't reached a hex
 
 enum HexKind : uint8_t { Land, HeldLand, Town, OpenSea };
 
@@ -37,7 +37,7 @@ bool Territory::HasChanged(const Map& map) {
 }
 
 void Territory::FollowSteps(const Map& map) {
-    estateOf_.assign(kinds_.size(), kNone);
+    estateOf_.assign(kinds_.size(), kNoEstate);
     std::vector<int32_t> queue;
     estates_.clear();
     const auto found = [&](int32_t hex) {
@@ -53,7 +53,7 @@ void Territory::FollowSteps(const Map& map) {
         const int32_t hex = queue[next];
         const size_t estate = kinds_[size_t(hex)] == HeldLand ? found(hex) : estateOf_[size_t(hex)];
         for (const int32_t to : map.links.of(hex)) {
-            if (estateOf_[size_t(to)] != kNone || kinds_[size_t(to)] == OpenSea) continue;
+            if (estateOf_[size_t(to)] != kNoEstate || kinds_[size_t(to)] == OpenSea) continue;
             queue.push_back(to);
             estateOf_[size_t(to)] = estate;
             estates_[estate].land.push_back(to);
@@ -84,7 +84,7 @@ const std::vector<Territory::Estate>& Territory::Spread(const Map& map) {
 
 const Tile* Territory::SeatOf(const Tile& tile) const {
     const auto hex = size_t(tile.index);
-    return hex < estateOf_.size() && estateOf_[hex] != kNone ? estates_[estateOf_[hex]].seat : nullptr;
+    return hex < estateOf_.size() && estateOf_[hex] != kNoEstate ? estates_[estateOf_[hex]].seat : nullptr;
 }
 
 const std::vector<Tile*>& Territory::Frontier(const Map& map) {
