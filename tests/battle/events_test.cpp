@@ -501,6 +501,16 @@ TEST_F(EventsTest, ATownIsLostByWhoeverHoldsIt) {
     EXPECT_EQ(losers, QStringList("Norway"));
 }
 
+TEST_F(EventsTest, TownsThatAnEventGivesToANationShareALineOfItsNews) {
+    field.nation("Norway").town("Oslo", 0, 2).town("Narvik", 2, 2);
+    EventAction oslo = action(ActionTypes::CHANGE_VP_OWNERSHIP), narvik = oslo;
+    oslo.PosY = narvik.PosY = narvik.PosX = 2;
+    ProcessSingleEvent(*event(CheckTypes::TURN_COUNT, {oslo, narvik}), nullptr, nullptr);
+    const auto& news = field.map().Notifications;
+    ASSERT_EQ(news.size(), 2) << "one for Norway, one for the winner";
+    for (const auto& line : news) EXPECT_EQ(line->Description, "0:2;2:2");
+}
+
 TEST_F(EventsTest, AnEventForComputersThatNamesWhoPaysSparesAllPeople) {
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
     change.PosX = 4;

@@ -91,6 +91,7 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T::COUNTRY_CHANGED, .Description = "Italy"},
          "Your country changed. You are now playing as Italy"},
         {{.Type = T::TERRITORY_LOSS}, "You lost territory"},
+        {{.Type = T::TERRITORY_GAIN, .Description = "2:2;1:1"}, "You gained territory: Reinf. tile, Rome"},
         {{.Type = T::REINFORCEMENTS_PLAYER, .Description = "Tank;Plane;Tank"},
          "You got reinforcements! 2×\u00a0Tank, Plane"},
         {{.TurnCreated = 3, .Type = T::PLAYED_BY_COMPUTER, .Amount = 3},

@@ -60,9 +60,15 @@ void RefreshAfterChangeOfLand() {
     CheckIfEndOfScenario();
 }
 
-void Tell(Symbol owner, NotificationTypes type, QPointF place, bool isImportant, const QString& text = {}) {
-    Notification::Add({.Type = type, .OwnerName = owner, .Description = text, .IsImportant = isImportant},
-                      place);
+// However many units arrive or towns change hands before a nation reads of them, it gets one note. That lists
+// its own units, and the towns.
+void AddToNote(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
+    const bool isImportant =
+        type != NotificationTypes::REINFORCEMENTS_PLAYER && type != NotificationTypes::REINFORCEMENTS_ALLIES;
+    QString& names =
+        Notification::Unread({.Type = type, .OwnerName = owner, .IsImportant = isImportant}, place)
+            .Description;
+    names += names.isEmpty() ? name : ';' + name;
 }
 
 // Money and income
@@ -275,24 +281,15 @@ void Join(EventAction& action, const Recruit& recruit) {
     action.Process();
 }
 
-// However many units arrive before a nation reads of them, it gets one note; only their owner's lists them.
-void TellOfRecruit(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
-    const bool isImportant = type == NotificationTypes::REINFORCEMENTS_ENEMIES;
-    QString& names =
-        Notification::Unread({.Type = type, .OwnerName = owner, .IsImportant = isImportant}, place)
-            .Description;
-    names += names.isEmpty() ? name : ';' + name;
-}
-
 void TellOfReinforcements(const Recruit& recruit, QPointF place) {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         if (player.get() == recruit.owner) {
-            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_PLAYER, place,
-                          recruit.unit->Name.text());
+            AddToNote(player->Name, NotificationTypes::REINFORCEMENTS_PLAYER, place,
+                      recruit.unit->Name.text());
         } else if (player->IsAlliedWith(recruit.owner)) {
-            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_ALLIES, place);
+            AddToNote(player->Name, NotificationTypes::REINFORCEMENTS_ALLIES, place);
         } else if (player->IsAtWarWith(recruit.owner)) {
-            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_ENEMIES, place);
+            AddToNote(player->Name, NotificationTypes::REINFORCEMENTS_ENEMIES, place);
         }
     }
 }
@@ -373,11 +370,12 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *capturer);
     const QPointF place = tile->tileGO->position();
+    const QString town = QString("%1:%2").arg(tile->PosX).arg(tile->PosY);
     if (loser) {
-        Tell(loser->Name, NotificationTypes::TERRITORY_LOSS, place, true);
+        AddToNote(loser->Name, NotificationTypes::TERRITORY_LOSS, place, town);
         TellFriendsOfLoss(*tile, *loser, *capturer);
     }
-    Tell(capturer->Name, NotificationTypes::TERRITORY_GAIN, place, true);
+    AddToNote(capturer->Name, NotificationTypes::TERRITORY_GAIN, place, town);
     MakeRoomFor(*capturer, tile->GroundUnit);
     MakeRoomFor(*capturer, tile->AirUnit);
     action.Process();
@@ -448,7 +446,10 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     TakeCountry(*player, action.TargetCountryName);
     TakeOverResearch(*player);
     action.Process();
-    Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
+    Notification::Add({.Type = NotificationTypes::COUNTRY_CHANGED,
+                       .OwnerName = player->Name,
+                       .Description = player->Country,
+                       .IsImportant = true});
     TellNews(before, player->Country,
              WriteWords({"notif-country change", {KeptWord::Nation, player->Country}}), {player});
     RedrawNation(*player);

@@ -49,7 +49,7 @@ bool NeedsAction(const Notification& notification) {
     return UrgencyOf(notification) > 1;
 }
 
-// Where the units are that wait for orders, else where it happened
+// Where the units are that wait for orders, or the towns that changed hands; else where it happened
 std::vector<QPointF> FindPlaces(const Notification& notification) {
     std::vector<QPointF> places;
     if (notification.Type == NotificationTypes::UNIT_CANNOT_FIND_PATH) {
@@ -60,6 +60,7 @@ std::vector<QPointF> FindPlaces(const Notification& notification) {
                 places.push_back(unit->unitGO->tileGO->position());
         }
     }
+    for (const Tile* town : FindTowns(notification)) places.push_back(town->tileGO->position());
     const bool isSomewhere = notification.PosX != 0 || notification.PosY != 0;
     if (places.empty() && isSomewhere) places.emplace_back(notification.PosX, notification.PosY);
     return places;

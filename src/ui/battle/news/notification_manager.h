@@ -18,7 +18,7 @@ class NotificationButtonGO : public QObject {
 
   public:
     void Setup(const std::shared_ptr<Notification>& notification);
-    void ShowNextPlace();  // of several units that wait for orders, one after the other
+    void ShowNextPlace();  // of several units or towns, one after the other
     const std::shared_ptr<Notification>& notification() const { return notification_; }
     bool isImportant() const;
     bool isLoss() const;

@@ -83,23 +83,15 @@ QString TurnsPlayed(int first, int last, const QString& by) {
         .replace("{2}", by);
 }
 
-// Towns that an absent player has lost while others played for him, the most important first
-QString TownsLost(const QStringList& places) {
+// "12 (Copenhagen, Aarhus, Odense, Aalborg …)"
+QString NameTowns(const Notification& news) {
     constexpr int kMostNamed = 4;
-    std::vector<const Tile*> towns;
-    for (const QString& place : places) {
-        if (const Tile* const town = TileAt(place)) towns.push_back(town);
-    }
-    std::ranges::stable_sort(towns, std::greater(), [](const Tile* town) {
-        return std::tuple(town->PrimaryObjective, town->SecondaryObjective, town->MoneyProductionPerTurn);
-    });
     QStringList names;
-    for (const Tile* town : towns) names << (town->CityName.isEmpty() ? NameOfTown(*town) : town->CityName);
+    for (const Tile* town : FindTowns(news))
+        names << (town->CityName.isEmpty() ? NameOfTown(*town) : town->CityName);
     names.removeDuplicates();  // a town's harbour and airfield bear its name, too
     const QString named = JoinNames(names.mid(0, kMostNamed));
-    return Translate("notif-towns lost meanwhile")
-        .replace("{0}",
-                 names.size() <= kMostNamed ? named : QString("%1 (%2 …)").arg(names.size()).arg(named));
+    return names.size() <= kMostNamed ? named : QString("%1 (%2 …)").arg(names.size()).arg(named);
 }
 
 QString CountUnits(const QString& names) {
@@ -123,13 +115,17 @@ QString Read(const Notification& news) {
     };
     const auto town = [&] { return PlaceOfTown(news); };
     const auto unit = [&] { return Unit::TryTranslateUnitName(named); };
+    const auto territory = [&](const char* words) {  // an earlier version named no towns
+        return named.isEmpty() ? Translate(words) : Captioned(Translate(words), NameTowns(news));
+    };
 
     using enum NotificationTypes;
     switch (news.Type) {
         case DEFAULT:
             break;
         case VP_LOST:
-            if (named.contains(';')) return TownsLost(named.split(';'));
+            if (named.contains(';'))  // while others played for the reader
+                return Translate("notif-towns lost meanwhile").replace("{0}", NameTowns(news));
             return town() + Translate("notif-lost vp");
         case UNIT_LOW_HEALTH:
             return unitThen("notif-low health");
@@ -163,9 +159,9 @@ QString Read(const Notification& news) {
         case COUNTRY_CHANGED:
             return Translate("notif-your country changed") + LocalizedCountry(named);
         case TERRITORY_LOSS:
-            return Translate("notif-you lost territory");
+            return territory("notif-you lost territory");
         case TERRITORY_GAIN:
-            return Translate("notif-you gained territory");
+            return territory("notif-you gained territory");
         case REINFORCEMENTS_PLAYER:
             return Translate("notif-player got reinforcements") + ' ' + CountUnits(named);
         case REINFORCEMENTS_ALLIES:
@@ -213,4 +209,17 @@ QString Read(const Notification& news) {
 QString DescribeNotification(const Notification& news) {
     static const QRegularExpression gaps("[ \\n]+");  // French has blanks that must stay as they are
     return CloseGaps(Read(news).trimmed().replace(gaps, " "));
+}
+
+std::vector<const Tile*> FindTowns(const Notification& news) {
+    using enum NotificationTypes;
+    std::vector<const Tile*> towns;
+    if (news.Type != VP_LOST && news.Type != TERRITORY_LOSS && news.Type != TERRITORY_GAIN) return towns;
+    for (const QString& place : news.Description.split(';', Qt::SkipEmptyParts)) {
+        if (const Tile* const town = TileAt(place)) towns.push_back(town);
+    }
+    std::ranges::stable_sort(towns, std::greater(), [](const Tile* town) {
+        return std::tuple(town->PrimaryObjective, town->SecondaryObjective, town->MoneyProductionPerTurn);
+    });
+    return towns;
 }
