@@ -22,6 +22,7 @@
 #include "core/units/unit.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
+#include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -39,8 +40,14 @@ bool IsOurs(const Unit& unit) {
     return unit.OwnerName == Turn::now().currPlayer->Name;
 }
 
+// Above the pointer, and the number of a waypoint
+bool Tell(const QString& word, const TileGO& hex) {
+    if (!word.isEmpty()) ShowWord(word, hex.position() + QPointF(0, HexLayout::kHalfHeight));
+    return !word.isEmpty();
+}
+
 void TellNotHere(const TileGO& hex) {
-    ShowWord(Translate("refusal.not here"), hex.position());
+    Tell(Translate("refusal.not here"), hex);
 }
 
 // The unit chosen from the reserve enters here, or the structure that it stands for is built, also below
@@ -152,11 +159,6 @@ bool IsOutOfReach(const UnitGO& unitGO, const TileGO& hex) {
     return !IsInReach(unitGO, &hex) && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
 }
 
-bool Tell(const QString& word, const TileGO& hex) {
-    if (!word.isEmpty()) ShowWord(word, hex.position());
-    return !word.isEmpty();
-}
-
 }  // namespace
 
 TileGO& FindPlaceFor(const Unit& unit, TileGO& hex) {
@@ -182,7 +184,7 @@ namespace {
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const Refusal refusal = AskMove(*unitGO.unit);
     if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
-    if (IsPlaceTaken(unitGO, hex)) return ShowWord(Translate("refusal.place taken"), hex.position());
+    if (IsPlaceTaken(unitGO, hex)) return void(Tell(Translate("refusal.place taken"), hex));
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (!key.isEmpty()) Tell(Translate("info-waypoints").replace("{0}", key), hex);
 }
@@ -214,5 +216,5 @@ void Obey(const Click& click) {
         if (means(click)) return;
     }
     const auto unit = Selection::now().unitToDeploy.lock();
-    if (click.moves && unit) ShowWord(WhyNotHere(*unit, click.hex), click.hex.position());
+    if (click.moves && unit) Tell(WhyNotHere(*unit, click.hex), click.hex);
 }

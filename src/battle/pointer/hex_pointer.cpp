@@ -50,6 +50,8 @@ const TileGO& FindWaypointFor(const Unit& unit, TileGO& hex) {
 void ManageWaypoints(TileGO& clicked) {
     const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
+    // A supply depot goes nowhere, but may have waypoints from an earlier version.
+    if (selected->unit->MaxMP == 0) return selected->unit->ForgetWaypoints();
     const TileGO& hex = FindWaypointFor(*selected->unit, clicked);
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
         // Troops at sea go on by land from where an earlier waypoint leads them, and planes refuel there.

@@ -64,7 +64,7 @@ TEST_P(Clicks, AWaypointThatCantBeReachedSaysSo) {
     field.terrain("Mountain", 2, 3);
     for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
     Utils::AssignGeographicalAreas(field.map());
-    const Unit& infantry = ours(Kinds::Infantry(), 3, 3);
+    Unit& infantry = ours(Kinds::Infantry(), 3, 3);
     click(3, 3);
     Input::Press(KeyCode::LeftControl);
     const auto& words = Board::instance->floatingTexts.objects();
@@ -85,6 +85,9 @@ TEST_P(Clicks, AWaypointThatCantBeReachedSaysSo) {
     press(2);
     EXPECT_EQ(words.size(), 2u);
     EXPECT_EQ(infantry.Waypoints->size(), 2u);
+    infantry.MaxMP = 0;
+    press(0);
+    EXPECT_FALSE(infantry.HasWaypoints()) << "a supply depot takes none";
 }
 
 TEST_P(Clicks, WhatIsBuiltUnderAUnitIsMeantForItsHex) {
