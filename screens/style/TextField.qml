@@ -65,7 +65,10 @@ FocusScope {
             text = Qt.binding(() => field.model ? field.model.value : "")
             cursorPosition = cursor
         }
-        onAccepted: if (field.model) field.model.Submit()
+        onAccepted: {
+            if (echoMode === TextInput.Password) selectAll()  // should it be wrong, the next one takes its place
+            if (field.model) field.model.Submit()
+        }
         Keys.priority: Keys.AfterItem
         Keys.onReturnPressed: {}  // the field has used the key: no button should hear it too
         // A long text is shown from its beginning. A password, which nobody sees, is selected to be written anew.

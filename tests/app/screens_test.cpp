@@ -466,6 +466,14 @@ TEST_F(ScreensTest, AKeyThatIsHeldWritesNothingIntoAFieldThatOpens) {
     EXPECT_EQ(panel.field.value(), "tt");
 }
 
+TEST_F(ScreensTest, ThePasswordAfterAWrongOneTakesItsPlace) {
+    panel.field.SetMasked(true);
+    Show("TextField { model: panel.field }");
+    panel.field.SetFocused(true);
+    for (const char* key : {"a", "b", "\r", "c"}) Press(*key == '\r' ? Qt::Key_Return : Qt::Key_unknown, key);
+    EXPECT_EQ(panel.field.value(), "c");
+}
+
 TEST_F(ScreensTest, TheKeyboardStaysOnTheSheetThatHandsOver) {
     World world(6, 4);
     world.nation("Poland").town("Warsaw", 4, 2).nation("France").town("Paris", 2, 2);
