@@ -15,7 +15,9 @@ static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& r
 
 const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
     const auto rank = [&room](const auto& entry) {
-        return std::pair(GameOf(entry.second, room), entry.first == room.master);
+        HowFar game = GameOf(entry.second, room);
+        if (game.ordered <= game.heard) game.ordered = 0;  // all have heard it: it makes no save a later one
+        return std::pair(game, entry.first == room.master);
     };
     const auto& [number, host] = *std::ranges::max_element(room.members, {}, rank);
     return GameOf(host, room).isNone() ? nullptr : &host;
