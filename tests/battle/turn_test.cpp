@@ -127,16 +127,21 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
     EXPECT_EQ(soviets().TurnUnitsLostBackup + soviets().TurnUnitsLost, 1);
 }
 
-TEST_F(TurnTest, EachOfTwoPeopleIsToldOfALossOnce) {
-    const auto told = [&] { return finland().TurnUnitsLostBackup + finland().TurnUnitsLost; };
+TEST_F(TurnTest, EachOfTwoPeopleIsToldOfLossesAndReinforcementsOnce) {
+    const auto told = [&] {
+        const Player& reader = finland();
+        return std::pair(reader.TurnUnitsLostBackup + reader.TurnUnitsLost,
+                         reader.TurnUnitsBoughtBackup + reader.TurnUnitsBought);
+    };
     endTurn();
     ++finland().TurnUnitsLost;  // in the enemy's turn
+    finland().TurnUnitsBought += 2;
     endTurn();
-    EXPECT_EQ(told(), 1);
+    EXPECT_EQ(told(), std::pair(1, 2));
     endTurn();
-    EXPECT_EQ(told(), 1) << "who destroyed it reads so in his next turn";
+    EXPECT_EQ(told(), std::pair(1, 2)) << "the enemy reads in his next turn what happened in his last";
     endTurn();
-    EXPECT_EQ(told(), 0);
+    EXPECT_EQ(told(), std::pair(0, 0));
 }
 
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {

@@ -332,6 +332,7 @@ void FileWhatWasTold(const TurnChange& turn) {
     if (CountPeople(turn.game) > 1) {
         reader.UnitsDestroyedTold = reader.TurnUnitsDestroyed;
         reader.UnitsLostTold = reader.TurnUnitsLost;
+        reader.UnitsBoughtTold = reader.TurnUnitsBought;
         return;
     }
     for (const auto& player : turn.game.listOfPlayers) {
@@ -346,6 +347,7 @@ void ShowSummary(TurnChange& turn) {
     Player& reader = turn.player();
     reader.TurnUnitsDestroyedBackup -= std::exchange(reader.UnitsDestroyedTold, 0);
     reader.TurnUnitsLostBackup -= std::exchange(reader.UnitsLostTold, 0);
+    reader.TurnUnitsBoughtBackup -= std::exchange(reader.UnitsBoughtTold, 0);
     if (Session::now().isOver)
         return;  // the end has a panel of its own; should people play on, the next summary tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();

@@ -94,6 +94,7 @@ const RecordType& Player::record() {
             Property("ManpowerAvailable", &Player::ManpowerAvailable),
             Property("UnitsDestroyedTold", &Player::UnitsDestroyedTold),
             Property("UnitsLostTold", &Player::UnitsLostTold),
+            Property("UnitsBoughtTold", &Player::UnitsBoughtTold),
             Property("UserName", &Player::UserName, kKeptByPeers),
             Property("ChatLinesRead", &Player::ChatLinesRead),
             Unstored("GroundForces", &Player::GroundForces),

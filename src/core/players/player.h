@@ -157,9 +157,10 @@ struct Player {
     int32_t TurnMoneyEarnedBackup = 0;     // likewise for TurnMoneyEarned
     // How many of TurnUnitsDestroyed the player had read when his turn began.
     int32_t UnitsDestroyedTold = 0;
-    int32_t UnitsLostTold = 0;  // likewise for TurnUnitsLost
-    QString UserName;           // name of the account `UserId`, for friends who miss him in a room
-    int32_t ChatLinesRead = 0;  // lines of GameData::messages that the player has read
+    int32_t UnitsLostTold = 0;    // likewise for TurnUnitsLost
+    int32_t UnitsBoughtTold = 0;  // likewise for TurnUnitsBought
+    QString UserName;             // name of the account `UserId`, for friends who miss him in a room
+    int32_t ChatLinesRead = 0;    // lines of GameData::messages that the player has read
     // money granted by scenario events triggered by turn number or date, paid with the player's next
     // income and then cleared
     int32_t EventMoneyToProcess = 0;
