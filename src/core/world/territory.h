@@ -3,6 +3,7 @@
 // so the steps are followed anew only when one of these has changed.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
