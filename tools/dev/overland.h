@@ -1,10 +1,12 @@
 // How far troops march from hex to hex: a plain flood, to judge their journeys by.
 #pragma once
 
+#include "core/world/tile.h"
+
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
-struct Tile;
 struct Unit;
 
 class Overland {
