@@ -1,5 +1,5 @@
-// Mails to players. A command of the system sends them; without one, codes lie in the service's folder, where
-// only its owner reads them.
+// Mails to players. The command in ServiceSettings::mailCommand sends them. Without one there are no mails,
+// and codes for new passwords lie in the service's folder, in files that only their owner can read.
 #pragma once
 
 #include "service/settings.h"

@@ -9,7 +9,7 @@ namespace {
 constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100;
 constexpr qsizetype kMostNews = 200'000;  // bytes of the list of rooms in a message; one goes out each second
-constexpr ptrdiff_t kMostSeats = 5;       // of one account, those that wait for it too
+constexpr ptrdiff_t kMostSeats = 5;       // of one account, also those that wait for it while it is away
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
@@ -27,7 +27,7 @@ struct Rooms::Lobby {
     bool hasNewPeople = false;
     std::vector<QString> changed = {};              // rooms whose change it has yet to hear, the oldest first
     std::map<QString, std::set<QUuid>> ended = {};  // of these, with the friends to whom they were open
-    std::vector<QByteArray> whole = {};  // the list in messages, for all who come before the next tick
+    std::vector<QByteArray> whole = {};  // all open rooms, as messages for newcomers, until a tick has news
 
     void Note(const Room& room) {
         if (std::ranges::find(changed, room.name) == changed.end()) changed.push_back(room.name);
@@ -115,7 +115,8 @@ Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
-// Friends of this player may host already the war that he wants to host. Without it, each would sit alone.
+// The room in which friends of this player already host the war that he wants to host, or null. His
+// program enters it instead of a new one: otherwise they would wait for each other in two rooms.
 Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonObject& offer) const {
     const auto rank = [](const Room& room) { return std::pair(room.peopleHere(), room.number); };
     const int war = offer[RoomProperties::WAR].toInt();
@@ -146,7 +147,8 @@ void Rooms::Create(Link& link, const RoomMessages::Create& wish) {
     auto& room = rooms_[{wish.room, link.version}];
     room = std::make_unique<Room>(++lastRoom_, link, wish, now_, calls_);
     links_[&link] = {.room = room.get(), .member = room->Admit(link, {})};
-    // Older programs don't show why a room was refused. So they get it, and are sent out with the reason.
+    // An older program doesn't show why the service refuses to make a room. So its player gets the room, and
+    // is sent out at once with the reason, which the program shows.
     if (wish.protocol != RoomMessages::kProtocol) Expel(links_[&link], kOtherCalls);
 }
 

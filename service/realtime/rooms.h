@@ -22,7 +22,7 @@ class Rooms {
     void HearBytes(Link& link, const QByteArray& bytes);
     void Lose(Link& link);                      // its line has ended
     void Tick();                                // once a second
-    void Ban(const std::set<QUuid>& accounts);  // takes their seats, those that wait too
+    void Ban(const std::set<QUuid>& accounts);  // takes away their seats, also of players who are away
 
     // The number of the room of that name, if the player has a seat there or one waits for him; 0 otherwise.
     // Rooms may follow each other under one name, but never have one number.
@@ -58,8 +58,8 @@ class Rooms {
     const Clock now_;
     const qsizetype mostKept_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
-    // Bytes that a guest may tell, or any member be told again. Masters may tell more, since they send games.
-    // What guests tell beyond that would fill the master's line until it is cut.
+    // Bytes that an account may send as a guest, or be sent again after it has missed calls. The room's
+    // master may send more: whole games. More from a guest would fill the master's line until that is cut.
     Allowances calls_{16e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version

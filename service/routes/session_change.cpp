@@ -94,13 +94,13 @@ bool SettleTurn(Call& call, SessionChange& change) {
     if (players.size() < 2) {
         Finish(change, {players.begin(), players.end()});
         if (!players.empty())
-            change.session.active = *players.begin();  // his program tells him that he has won
+            change.session.active = *players.begin();  // tells the winner's program that he has won
         return true;
     }
     const std::optional<StoredGame> game = call.store.FindGame(change.details().Id);
     const auto order = game ? call.service.readGame(game->data, PeopleIn(change.session)) : std::nullopt;
     order ? TakeTurnOrder(change, *order) : PassTurn(change.session);
-    if (change.session.active.isNull()) Finish(change, {});  // all their nations are beaten
+    if (change.session.active.isNull()) Finish(change, {});  // the nations of all accounts are beaten
     return order.has_value();
 }
 

@@ -16,8 +16,9 @@ struct SessionChange {
 // The nations that an account plays, by Player::Name.
 std::vector<QString> PeopleIn(const StoredSession& session);
 
-// `work` gives false when there is nothing to save. If it removes the session, it gives whether that failed,
-// and is called again then. The reply has no body.
+// `work` returns false when there is nothing to save, also after it has removed the session. If the removal
+// fails, since somebody else has changed the session, `work` returns true. Then saving fails too, and `work`
+// is called again with the changed session. The reply has no body.
 WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(SessionChange&)>& work);
 
 void Finish(SessionChange& change, const std::vector<QUuid>& winners);

@@ -46,7 +46,7 @@ WebReply ChangeAvatar(Call& call) {
     return {.status = 204};
 }
 
-// Asked for in spite of the token, which may be stolen.
+// Some changes need the password besides the login's token, which may be stolen.
 void CheckPassword(Call& call, const QString& password) {
     call.CountGuess("login", Store::KeyOf(call.caller.name));
     const std::optional<StoredAccount> account = call.store.FindAccount(call.caller.id);

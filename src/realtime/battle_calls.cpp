@@ -58,13 +58,13 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// A player who leaves while the master's events are still to come runs them alone, and his own save will
-// contain what they did. Should he come back to the room, he needs a save in which they haven't run.
+// If the player leaves while the master's events are still to come, this device runs them itself after this,
+// and saves again. To come back to the room he needs the save from before them: a copy of it is set aside.
 void BattleCalls::NoteSave(const QString& path) const {
     if (!Peers::IsRealtimeMultiplayer() || game_.battle == 0) return;
     if (state_ == State::Void || !game_.heard) return LastRoom::KeepGame({});
     const auto& events = Peers::MastersEvents::now();
-    const bool isWhole = from_.ahead == 0;  // else the service has yet to send some calls that it contains
+    const bool isWhole = from_.ahead == 0;  // else the game contains calls that the service has yet to send
     const QFileInfo save = !isWhole           ? QFileInfo()
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
@@ -119,7 +119,7 @@ HowFar BattleCalls::reached() const {
 // Sending
 
 void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& content) {
-    if (Scenes::IsLoading()) return;  // another battle opens, or none
+    if (Scenes::IsLoading()) return;  // a scene loads, with another battle or none
     const bool isCall = SentTo::IsCall(to);
     if (state_ == State::Void) return isCall && to != SentTo::kDecision ? onVoidOrder() : void();
     if (isCall) unheard_.push_back({to, kind, content, state_ == State::InStep});
@@ -162,7 +162,7 @@ void BattleCalls::VoidFrom(std::deque<Own>::iterator first) {
     if (hasOrder) onVoidOrder();
 }
 
-// Once the orders that were given before, and still count, have come back.
+// Calls from before the first void one still count: `onVoid` waits until they have come back.
 void BattleCalls::TellWhenVoid() {
     if (state_ == State::Void && game_.heard && unheard_.empty()) onVoid();
 }
@@ -207,8 +207,9 @@ bool BattleCalls::StrikeOff(const RoomClient::Message& call) {
     return true;
 }
 
-// The call shows that the player has gone on at another device, or that another member has become the master,
-// without knowing what was kept here.
+// While this device was behind, others went on without knowing the calls that are kept here. If `call` comes
+// from this device's player, at another device, all kept calls are void. If it comes from a new master, they
+// are void from the first one on that this device decided as the master.
 void BattleCalls::VoidWhatMissed(const RoomClient::Message& call) {
     if (state_ == State::InStep) return;
     const bool isByPlayer = IsByPlayer(call);

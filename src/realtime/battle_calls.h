@@ -2,9 +2,9 @@
 // others to its open game.
 //
 // What happens at this device is told at once, and kept until the service has sent it back: what a lost line
-// has swallowed is told again. It becomes void if the player has gone on at another device meanwhile, or if
-// it was the master's to decide and another member is the master by now. Then all that has followed here is
-// void, too.
+// has swallowed is told again. A call that is still kept becomes void if the player has gone on at another
+// device meanwhile. So does one that only the room's master may make, if another member has become the
+// master. All later calls of this device are void then, too.
 //
 // There is one BattleCalls, which lives as long as the program.
 #pragma once
@@ -56,8 +56,8 @@ class BattleCalls : public Component {
         std::deque<Own> unheard = {};
         QJsonObject events = {};  // those that the master hasn't told yet (MastersEvents)
     };
-    void NoteSave(const QString& path) const;  // of the open game, as the player leaves it
-    // Of a save that the game makes by itself: call the result once the file is written (Peers::NoteSave).
+    void NoteSave(const QString& path) const;  // the save with which the player leaves the open game
+    // The same for a save that the game makes by itself: call the result once its file is written.
     std::function<void()> NoteSaveByTheWay(const QString& path) const;
     void GoOn(const Kept& game);  // the player comes back to the battle with his save
     void Open();                  // the battle's scene has opened
@@ -76,7 +76,7 @@ class BattleCalls : public Component {
   private:
     void End();
     void TellKept();      // once the game has heard all that it had missed
-    void FollowMaster();  // another member is the master: what this device has decided as such is void
+    void FollowMaster();  // if another member is the master now: voids what this device decided as master
     void VoidDecisions();
     void VoidFrom(std::deque<Own>::iterator first);
     void TellWhenVoid();

@@ -1,5 +1,5 @@
-// This device's line to the chat (service/realtime/chat.h): channels, who is in them, friends. Make one where
-// the chat is shown. All listeners are called in a frame.
+// This device's line to the chat (service/realtime/chat.h): channels, who is in them, friends. The component
+// that shows the chat makes one. What the service says waits for the next frame: listeners hear it only then.
 #pragma once
 
 #include "online/records/chat_messages.h"

@@ -17,11 +17,13 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-// Seconds until the line ends
-constexpr float kThinks = 600;       // without a touch in the player's own turn, or while a friend is late
-constexpr float kReads = 120;        // in a lobby; in his turn the others read by then that he is away
-constexpr float kComesBack = 60;     // then his seat still waits so long
-constexpr float kWelcomeTakes = 30;  // at least, once others have come who can play without him
+// Seconds without a touch until this device ends its line to the room
+constexpr float kThinks = 600;  // in the player's own turn, or in a lobby while a friend is late
+constexpr float kReads = 120;   // in any other lobby. In a battle the others are told then that he is away.
+
+constexpr float kComesBack = 60;  // seconds that the player's seat waits after the line has ended
+// So long the line stays at least, once others have come who can play without him
+constexpr float kWelcomeTakes = 30;
 
 bool IsSomebodyHere() {
     return !Input::HeldKeys().empty() || !Input::Touches().empty() || !Input::MouseMovement().isNull() ||

@@ -13,7 +13,9 @@ class EmptyChair : public Component {
     void OnFrame() override;
 
   private:
-    double touched_ = 0;    // when the player last touched the device, or wasn't awaited
-    double visited_ = 0;    // when the others last couldn't have played without him
-    int minutesTold_ = -1;  // how long the others still wait, as they have read last; -1 at first
+    double touched_ = 0;  // the last time that the player touched the device, or that nobody waited for him
+    double visited_ = 0;  // the last time that the others couldn't have played without him
+    // For how many minutes the others still wait for the player, as this device has told them last. 0 while
+    // he isn't away, -1 before the first time.
+    int minutesTold_ = -1;
 };

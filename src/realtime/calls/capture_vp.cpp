@@ -9,15 +9,16 @@ namespace {
 
 constexpr float kLongestWalk = 20;  // seconds
 
-// A peer's counter may still be walking to the town. One of this device's player isn't: he has come back to
-// the battle since.
+// The counter of another player's unit may still be walking to the town. A unit of this device's own player
+// isn't: its call comes from before he came back to the battle.
 Routine CR_ShowWhereItRests(UnitGO& unitGO) {
     if (!unitGO.unit->OwnerPlayer->IsLocalClientPlayer()) co_await Seconds(kLongestWalk);
     unitGO.position = QVector2D(unitGO.tileGO->position());
 }
 
-// Most units that take a town walk on, which a later call tells. Should their player's program end before
-// that, he finds the unit in the town, in the game of the others.
+// Most units that take a town walk on, and a later call tells where to. If the program of the unit's owner
+// ends before that call, the unit stays in the town in the other players' games. Its owner finds it there
+// when he comes back.
 const ReceivedCall<Calls::CaptureVP> kCaptureVP([](Calls::CaptureVP& call) {
     TileGO& town = FindHex(call.column, call.row);
     const auto unit = FindUnit(call.unit);
