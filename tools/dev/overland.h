@@ -13,10 +13,10 @@ class Overland {
   public:
     enum class Others { Ignored, Avoided };  // whoever stands on the way
 
-    // Through all countries but neutral ones; or only through their own, their allies', and the land around
-    // that town.
+    // The troops march through all countries but neutral ones. If a town is given, they enter no enemy's
+    // country either, but for the land that counts as that town's.
     Overland(const Unit& unit, const Tile& from, const Tile* town = nullptr, Others others = Others::Ignored);
-    // In hexes, or to one beside it that is nearer. kNone where no way leads.
+    // The steps to the hex, or to its nearest neighbour if that is nearer. kNone where no way leads.
     int32_t To(const Tile& tile) const { return steps_[size_t(tile.index)]; }
     int32_t ToSideOf(const Tile& tile) const;
 

@@ -1,4 +1,4 @@
-// What all journeys share: units that a tool sends through a war, a round at a time.
+// Units that ./dev journeys sends through a war, a round at a time, by land or by sea.
 #pragma once
 
 #include <functional>
@@ -11,6 +11,7 @@ Tile* PlaceOf(const Unit& unit);     // none once it has left the map
 Tile* FindSeaFor(const Unit& unit);  // near it, and free
 void PutToSea(Unit& unit, Tile& sea);
 
-// Everybody takes his turn of a round: `inMorning` comes before a person ends his, `inEvening` after each.
+// Plays a round, a turn for each player. `inMorning` is called before a person's turn ends, `inEvening` after
+// every turn, the computer's too.
 void LetAllPlay(const std::function<void(const Player&)>& inMorning,
                 const std::function<void(const Player&)>& inEvening = {});

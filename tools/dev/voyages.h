@@ -4,13 +4,14 @@
 
 #include <random>
 
-// Sends a part of each person's troops by way of ports, and in boats to places that are full, held or free.
-// Troops that ask for a ship board one.
+// Judges how the game leads troops across the sea. Some troops of each person are sent by way of ports,
+// others start in boats: to enemies' towns, and to friends' towns with a garrison or without. Troops that ask
+// for a ship board one.
 class Voyages {
   public:
     explicit Voyages(uint32_t seed);
     void PlayRound();
-    int Print();  // how often somebody did otherwise than he should
+    int Print();  // gives how often a unit broke a rule of its voyage
 
   private:
     using Way = std::vector<Tile*>;

@@ -18,7 +18,7 @@ namespace {
 constexpr float kFarthestTexts = 70, kFarthestMotion = 100;  // zoom from which nobody could see them
 
 struct Motion {
-    float along, aside;  // of the way to the target
+    float along, aside;  // towards the target and to its side, in units of the map
     float strikeTime;
     Ease strike;
     float hold, returnTime;

@@ -20,8 +20,8 @@ using Others = JourneyMap::Others;
 constexpr int32_t kStart = 0, kNone = -1;  // stages
 constexpr int32_t kNever = Journey::kNever;
 
-// The best stage on a hex. The search goes on from there again only with less time since room than it has
-// passed with.
+// The best stage on a hex. The search goes on from a hex once more only if the unit gets there with less time
+// since it could last rest.
 struct Reached {
     int32_t stage = kNone;
     int32_t time = kNever;
@@ -41,7 +41,8 @@ bool IsLand(const Tile& tile) {
     return Passage::GroundOf(tile) != Passage::Ground::Sea;
 }
 
-// Beyond a sea, or a bay that it is far to go round: more than 20 hexes, and than four times the distance.
+// Whether a sea lies between the two, or a bay round which it is far: more than 20 hexes, and more than four
+// times the distance.
 bool IsAcrossSea(const Tile& one, const Tile& other) {
     const int32_t furthest = std::max(4 * Utils::GetHeuristicDistance(one, other), 20);
     return !IsLand(other) || !CountSteps(one, other, IsLand, furthest);
@@ -78,7 +79,7 @@ class JourneySearch {
     }
     int32_t day() const { return map_.pace().day(); }
     bool isOnFoot() const { return Is(Mover::Kind::Land); }  // or on wheels
-    // Where troops go aboard who are bound for the target, and when they are there
+    // The port where the unit goes aboard to sail to the target, and the time until it is in that port
     std::pair<const Tile*, int32_t> FindPort() {
         const int32_t way = Find(Others::Ignored, [this](int32_t stage) {
             const Tile& tile = TileOf(stage);
@@ -127,7 +128,7 @@ class JourneySearch {
         const int32_t direct = FindDirectWay();
         if (direct == kNone && (map_.IsClosed() || !isAshore)) return {};
         const int32_t room = FindNearestRoom(direct);
-        // What is near as the crow flies may be far away by land. Whoever starts there has to go to sea.
+        // Room near the target may lie across a sea from it. A unit that starts across that sea needs a ship.
         const bool isFar = direct != kNone && DistanceOf(room) > kCrowdAroundTown;
         const bool isOverseas =
             isAshore && !isFar && DistanceOf(room) > 1 && IsAcrossSea(TileOf(room), target_);
@@ -137,14 +138,14 @@ class JourneySearch {
         return journey;
     }
 
-    // What they ask
+    // What these rules ask
 
     bool Is(Mover::Kind kind) const { return map_.mover().kind == kind; }
     const Tile& TileOf(int32_t stage) const { return links_.tile(stages_[size_t(stage)].hex); }
     int32_t DistanceOf(int32_t stage) { return map_.At(stages_[size_t(stage)].hex).distance; }
 
-    // Whether the unit gathers before a target that it can't enter: for an enemy there, yes. An army doesn't
-    // for ground that is closed to it and empty.
+    // Whether the unit goes to the side of a target that it can't enter: only if that is an enemy's. An army
+    // doesn't if the ground there is closed to it and nobody stands on it.
     bool IsWorthSiege() {
         const bool isBarren = Is(Mover::Kind::Land) && !map_.mover().passage.IsOpen(target_) &&
                               map_.At(target_.index).holder == JourneyMap::Holder::Nobody;
@@ -173,15 +174,15 @@ class JourneySearch {
         return Find(Others::Ignored, [&](int32_t stage) { return DistanceOf(stage) <= reach; });
     }
 
-    // And two days more, since landing takes one.
+    // Twice as long as the direct way with a day more, which the landing takes
     bool TakesTwiceAsLong(int32_t way) {
         const int32_t time = stages_[size_t(way)].time;
         const auto isLong = [&](int32_t direct) { return time > 2 * (direct + map_.pace().day()); };
         return isLong(map_.GetLeastTime(stages_[kStart])) && isLong(stages_[size_t(FindDirectWay())].time);
     }
 
-    // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
-    // past an enemy who bars the way to his town.
+    // The free hex nearest to the target; the start when none is nearer. The unit makes no detour of more
+    // than a day to stand nearer in a crowd of friends, or to get past an enemy who bars the way to his town.
     int32_t FindNearestRoom(int32_t direct) {
         const int32_t longest = direct == kNone ? kNever : stages_[size_t(direct)].time + map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
@@ -242,7 +243,7 @@ class JourneySearch {
             passed = stage.sinceRoom;
             if (isEnough(here)) return here;
             for (const int32_t to : links_.of(stage.hex)) {
-                // Most have been reached sooner, with room there.
+                // Most neighbours have been reached sooner, and the unit can rest there.
                 const Reached& there = reached_[to];
                 if (there.sinceRoom == 0 && there.time < stage.time + map_.pace().perHex()) continue;
                 std::optional<Stage> next = map_.GoOn(stage, to, others);
@@ -254,7 +255,8 @@ class JourneySearch {
         return kNone;
     }
 
-    // Puts the stage on the list, unless a way as good has led to its hex, with as much room on it.
+    // Puts the stage on the list, unless a way as good has led to its hex, with no more time since the unit
+    // could last rest.
     void Open(const Stage& stage) {
         Reached& reached = reached_[stage.hex];
         const bool isBetter = std::tie(stage.time, stage.penalty) < std::tie(reached.time, reached.penalty);
@@ -303,8 +305,9 @@ class JourneySearch {
 
 }  // namespace
 
-// Paratroopers and missiles don't come back, and a seaplane's ship may follow it. Planes fall only where a
-// day's movement ends: whoever comes home before that may run dry.
+// Whether the plane would crash for lack of fuel, on its way there or back. Paratroopers and missiles don't
+// come back, and a seaplane's ship may follow it. Planes crash only where a day's movement ends: one that has
+// come to a place with fuel by then may run dry on its way.
 static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     const Rules& rules = Rules::now();
     const bool canFall = unit.Type == UnitTypes::Plane && rules.realisticPlanes && !rules.infiniteAmmoAndFuel;
@@ -320,7 +323,7 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
 static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile& target) {
     const auto [port, toPort] = march.FindPort();
     if (!port) return kNever;
-    static Memory memory;  // of its own: the march is still asked about
+    static Memory memory;  // not the one of `march`, which is still in use
     std::vector<Coordinates> met;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
@@ -329,8 +332,9 @@ static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile
     return days == kNever ? kNever : toPort + (1 + days) * march.day();
 }
 
-// A unit takes a ship instead of a march far round a sea, if that takes at most half the time. One that has
-// set out marches on, though nearer to the target a ship gains more on what is left.
+// A unit takes a ship instead of a march far round a sea, if that takes at most half the time. Once it has
+// set out on the march, the ship has to take at most a quarter: else the unit would change its mind on the
+// way, since a ship often gains more on what is left.
 static Journey PreferShip(const Journey& march, JourneySearch& search, const Unit& unit, const Tile& target) {
     constexpr int32_t kLeastDays = 3;  // aboard, at sea and ashore
     const bool hasSetOut = unit.HasSetOut && FindFirstWaypoint(unit) == &target;

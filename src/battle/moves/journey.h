@@ -13,7 +13,7 @@ struct Unit;
 class TileGO;
 class UnitGO;
 
-// How far an army that is sent to a town may have to stay away from it
+// An army that is sent to a full town gathers within so many hexes of it.
 constexpr int32_t kCrowdAroundTown = 8;
 
 struct Journey {
@@ -25,25 +25,28 @@ struct Journey {
         Target,      // or a place near it
         FullTarget,  // the unit has come as near to a friend there as it gets
         Enemy,       // who bars the way or holds the target
-        Friends,     // who rest in the way, and it would lead far round them
-        Sea,         // far round which it would lead
-        FuelsEnd     // where a plane would fall, there or on its way back
+        Friends,     // who bar the way, and it is far round them
+        Sea,         // in between: the unit needs a ship, or is there far sooner by ship
+        FuelsEnd     // the plane would crash on its way there or back
     };
     End end = End::Nowhere;
     std::vector<TileGO*> path;  // empty when there is none
     int32_t time = kNever;      // until the unit has arrived, in parts of its day, by ship if it needs one
-    bool isFarRound = false;    // as the crow flies, so that a ship may be sooner
+    bool isFarRound = false;    // far longer than as the crow flies: a ship may be sooner
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
-// Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
-// round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
-// them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
-// none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
-// by land, far inland, too; when the target is taken, where they have the shortest march to it. Ships in a
-// strait they go round unless that takes twice as long. Nobody marches far round a sea if a ship takes him
-// there in half the time, nor round friends for twice as long. Who is in a hurry awaits nobody: he goes round
-// everybody who stands in his way today.
+// The way leads round friends who stay where they are. For friends on the move the unit waits; if it is in a
+// hurry, it goes round them, too. It also goes round enemies whom it sees or remembers; on the way to an
+// enemy's town only if that costs a day at most: else it halts before them.
+// Where an enemy holds the target, or a friend stays there, the way ends on the free hex nearest to it; if
+// none is near, before whoever bars the way.
+// Troops at sea land where they reach the target soonest, even if they then march far inland. If somebody
+// holds it, they land where the march to it is shortest. They sail round ships that bar a strait, unless that
+// takes twice as long.
+// A unit doesn't march far round a sea if a ship takes it to the target in half the time. It takes no
+// ship merely since friends bar its way: it goes round them, or waits if that takes more than twice as long.
 Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry = false);
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry = false);
-// So that a ship from the port is better, whoever is in the way.
+// Whether the march from the port to the place leads so far round a sea that a ship is better. Units that
+// stand in the way don't count.
 bool IsFarRoundSea(const Tile& port, const Unit& unit, const Tile& place);

@@ -23,7 +23,7 @@ class JourneyMap {
     struct Hex {
         Pace::Step step;
         int32_t landing = kUnknown;  // the step from a ship
-        int32_t daysToAvoid = 0;     // that troops rather sail on than land here
+        int32_t daysToAvoid = 0;     // so many days longer troops rather sail than land here
         int32_t distance = 0;        // to the target, as the crow flies
         Holder holder = Holder::Nobody;
         uint8_t penalty = 0;  // decides between ways that take as long
@@ -34,7 +34,7 @@ class JourneyMap {
     struct Memory {
         TileNotes<Hex> hexes;
         TileMarks met;
-        TileMarks nearer;  // than half the march from the port that troops leave
+        TileMarks nearer;  // hexes nearer to the target than half the march from the port that troops leave
     };
     // A hex on a way, and how the unit has come there
     struct Stage {
@@ -52,7 +52,7 @@ class JourneyMap {
     };
     static constexpr int32_t kMostPenalty = 3;  // of a hex
 
-    // Foreigners whom the unit sees on the way join those whom it has met.
+    // `met`: the places of foreigners whom the unit has met. Those whom it sees on the way are added.
     JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
                std::vector<Coordinates>& met, Order order);
 
@@ -65,7 +65,7 @@ class JourneyMap {
     // None where the unit can't go. If it heeds the others, it gets past friends within a day, and past no
     // enemy.
     std::optional<Stage> GoOn(const Stage& from, int32_t to, Others others);
-    int32_t GetLeastTime(const Stage& stage) {  // of a way over it to the target
+    int32_t GetLeastTime(const Stage& stage) {  // of a way to the target over this stage
         return stage.time + At(stage.hex).distance * pace_.perHex();
     }
 

@@ -1,4 +1,4 @@
-// Where a unit gets by land, without a ship. Troops at sea ask as they will be once they have landed.
+// Where a unit gets by land, without a ship. Troops at sea count as if they had landed.
 #pragma once
 
 #include "battle/moves/mover.h"
@@ -16,13 +16,13 @@ class March {
     March(const March&) = delete;
 
     bool IsOpen(const Tile& tile) const;
-    // From a port to the place after it: through the country of the unit's nation and its allies, and at last
-    // the land around that place itself; from a port that the unit comes to take, also through the enemy's.
+    // Whether the unit can march from a port to the place after it. It enters no enemy's country on its way
+    // but the land around that place itself; from a port that it comes to take, it may enter any.
     bool LeadsOn(const Tile& port, const Tile& place) const;
     // Whether a ship from the port spares the unit more than half of the march.
     bool IsShorterBySea(const Tile& port, const Tile& place) const;
-    // Shows ring by ring, until one is enough, what lies nearer to the place than half the march from the
-    // port. False where the unit can't march there from the port at all.
+    // Hands `isEnough` the hexes around the place, ring by ring, until it says so or half the march from the
+    // port is reached. False where the unit can't march from the port to the place at all.
     template <typename IsEnough>
     bool SpreadHalfWay(const Tile& port, const Tile& place, const IsEnough& isEnough) const;
     const Mover& mover() const { return mover_; }

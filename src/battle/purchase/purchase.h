@@ -18,6 +18,6 @@ void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit);  // as boug
 void CountPurchase(Player& nation, Symbol unitClass);
 void UncountPurchase(Player& nation, Symbol unitClass);  // the nation may buy another
 
-// Tells the nation that makes a unit who buys it, and gives that nation. None when it is the buyer, or when
-// that country doesn't play.
+// Tells the nation that makes the unit who buys it. Returns the nation that makes it; none when that is the
+// buyer itself, or doesn't play.
 Player* TellProducer(const Unit& unit, const Player& buyer);
