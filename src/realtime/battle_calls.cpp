@@ -171,7 +171,7 @@ void BattleCalls::TellWhenVoid() {
 
 void BattleCalls::Hear(const RoomClient::Message& call) {
     if (call.number > 0) {
-        if (!game_.heard || int32_t(call.number) <= *game_.heard) return;  // of another game, or told twice
+        if (!game_.heard || int32_t(call.number) <= *game_.heard) return;  // of another game, or repeated
         game_.heard = call.number;
         if (!call.isAside) Count(game_, call.kind);
         if (StrikeOff(call)) return TellWhenVoid();

@@ -1,5 +1,5 @@
-// The calls of the room's battle, both ways. Every device hears them in one order, and applies those of the
-// others to its open game.
+// The calls of the room's battle, both ways. Every device hears them in one order, and applies the calls
+// of the other devices to its open game.
 //
 // What happens at this device is told at once, and kept until the service has sent it back: what a lost line
 // has swallowed is told again. A call that is still kept becomes void if the player has gone on at another
@@ -47,14 +47,15 @@ class BattleCalls : public Component {
     void Begin(const RoomClient::Progress& game, const Origin& from);
     void Abandon();  // the room plays on with another game
     int ahead() const { return int(unheard_.size()); }
-    bool isAhead() const { return ahead() > 0 || from_.ahead > 0; }  // of what the others have heard
+    // Whether the open game contains calls that the other devices may not have heard yet
+    bool isAhead() const { return ahead() > 0 || from_.ahead > 0; }
 
     // What is kept beside the save of a player who leaves: with both he goes on as after a lost line.
     struct Kept {
         RoomClient::Progress game = {};
         uint32_t ordered = 0;  // the number of the player's last order
         std::deque<Own> unheard = {};
-        QJsonObject events = {};  // those that the master hasn't told yet (MastersEvents)
+        QJsonObject events = {};  // the master's events that are still to come (MastersEvents)
     };
     void NoteSave(const QString& path) const;  // the save with which the player leaves the open game
     // The same for a save that the game makes by itself: call the result once its file is written.
@@ -68,7 +69,7 @@ class BattleCalls : public Component {
     void HoldBack();                               // keeps what happens here until the service has answered
     Listeners<const RoomClient::Message&> onCall;  // the open game has yet to carry it out
     Listeners<> onVoidOrder;                       // an order of the player has become void
-    Listeners<> onVoid;                            // the open game is void; what still counts has come back
+    Listeners<> onVoid;  // the open game is void, and its last valid call has come back
 
   protected:
     void OnCreate() override;

@@ -8,7 +8,7 @@
 
 class ChatBanList {
   public:
-    // {"bans":[{"hardwareID","userID","reason"}]}. One that can't be read changes nothing.
+    // {"bans":[{"hardwareID","userID","reason"}]}. A list that can't be read changes nothing.
     void ApplyBanList(const QByteArray& json);
 
     bool IsDeviceBanned(const QString& hardwareID) const { return _bannedIDs.contains(hardwareID); }

@@ -21,14 +21,14 @@ class ChatClient : public ServiceLine {
     void Say(const QString& channel, const QString& text);
     void SetFriends(const std::vector<QString>& names);  // onFriend tells when they come and go
 
-    // Those that this device has entered, with the names of the people there
+    // The channels that this device has entered, with the names of the people there
     const std::map<QString, std::vector<QString>>& channels() const { return channels_; }
 
     Listeners<QString> onEntered, onLeft;                 // channel
     Listeners<QString, const std::vector<Said>&> onSaid;  // channel; in order
     Listeners<QString> onPeopleChanged;                   // channel
     Listeners<QString, bool> onFriend;                    // name, whether that friend is online
-    Listeners<QString> onRefused;                         // the key of a text
+    Listeners<QString> onRefused;                         // the key of the text that says why
 
   protected:
     void Hear(const LineMessage& message) override;

@@ -22,7 +22,7 @@ constexpr float kThinks = 600;  // in the player's own turn, or in a lobby while
 constexpr float kReads = 120;   // in any other lobby. In a battle the others are told then that he is away.
 
 constexpr float kComesBack = 60;  // seconds that the player's seat waits after the line has ended
-// So long the line stays at least, once others have come who can play without him
+// Seconds that the line stays at least, once other members have come who can play without this player
 constexpr float kWelcomeTakes = 30;
 
 bool IsSomebodyHere() {

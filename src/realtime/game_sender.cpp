@@ -11,8 +11,8 @@
 #include "realtime/room_game.h"
 
 static constexpr int kQueue = 9;        // slices that may wait for the network
-static constexpr float kPatience = 10;  // seconds that the network may take for one
-static constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
+static constexpr float kPatience = 10;  // seconds that a full queue may wait for the network
+static constexpr int kSeatWaits = 300;  // seconds that a lost member's seat waits
 
 void GameSender::SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then) {
     sending_ = StartRoutine(CR_SendStart(std::move(game), std::move(then)));
@@ -44,7 +44,7 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
 }
 
 void GameSender::SendRunningGame(const RoomClient::Progress& game, int ahead) {
-    NumberUnits(GameData::Instance());  // as whoever receives the game will do
+    NumberUnits(GameData::Instance());  // every device that receives the game numbers them, too
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     GameSlice first(blob);
     first.game = game;

@@ -30,7 +30,7 @@ bool GameSlice::IsSound() const {
            int64_t(bytes.size()) == std::min<int64_t>(CHUNK_SIZE, total - int64_t(index) * CHUNK_SIZE);
 }
 
-// One message at a time.
+// Shows the next message only once the one before has ended.
 void ShowTransfer(const char* text, int64_t done, int64_t total) {
     static double next = 0;
     if (Clock::RealTime() < next && next <= Clock::RealTimeIn(1)) return;
@@ -41,7 +41,7 @@ void ShowTransfer(const char* text, int64_t done, int64_t total) {
 void SlicedGame::Add(const GameSlice& slice) {
     if (slice.total != total_) throw StoredDataError("a slice of another game");
     QByteArray& place = slices_[size_t(slice.index)];
-    received_ += int64_t(slice.bytes.size()) - place.size();  // one that comes twice counts once
+    received_ += int64_t(slice.bytes.size()) - place.size();  // a slice that comes twice counts once
     place = QByteArray(reinterpret_cast<const char*>(slice.bytes.data()), qsizetype(slice.bytes.size()));
 }
 

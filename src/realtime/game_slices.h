@@ -1,5 +1,5 @@
-// How a game travels to the other members of a room: as one blob, cut into slices of the same size but the
-// last.
+// How a game travels to the other members of a room: as one blob, cut into slices of one size. The last
+// slice may be shorter.
 #pragma once
 
 #include "realtime/room_client.h"
@@ -14,13 +14,13 @@
 struct GameSlice {
     static constexpr char kKind[] = "event 99";
     static constexpr int CHUNK_SIZE = 16384;
-    static constexpr int32_t kMostBytes = 64 << 20;  // of a game
+    static constexpr int32_t kMostBytes = 64 << 20;  // of a whole game
 
     QString id;  // of the whole game, the same in all its slices
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
-    bool isStart = false;  // of the game with which all begin
-    // Else how far the game has come, and how many more calls of its sender it contains
+    bool isStart = false;  // whether all members begin with this game
+    // For a running game: how far it has come, and how many further calls of its sender it contains
     RoomClient::Progress game = {.heard = 0};
     int32_t ahead = 0;
     auto values() {

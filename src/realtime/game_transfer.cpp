@@ -19,7 +19,7 @@
 #include "ports/shell.h"
 #include "realtime/last_room.h"
 
-static constexpr float kAskAgain = 15;  // seconds without a word of the awaited game
+static constexpr float kAskAgain = 15;  // seconds without a slice until this device asks for the game again
 
 // The first menu creates what lives as long as the program.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -37,8 +37,8 @@ static std::shared_ptr<GameData> GameOf(const QByteArray& blob) {
     return Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
 }
 
-// How many seconds the player waits for the room's game. The room's master goes on with his own then, before
-// the others give up: nobody has another, unless it comes back with somebody who is away.
+// How many seconds the player waits for the room's game. The room's master waits less, and then goes on with
+// his own game before the other members give up. All wait longer if a member who is away may bring the game.
 static float Patience() {
     const RoomClient& rooms = *RoomClient::Instance;
     const bool mayComeBack = rooms.room()->awaitsSomebody();
@@ -167,15 +167,15 @@ void GameTransfer::TellThatNoneCame() {
     Dialogs::ShowMessage(Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
-// A message ends with its scene.
+// The battle tells the text again, because a message ends with its scene.
 void GameTransfer::TellInBattleToo(const QString& text) {
     if (!toldAgain_.contains(text)) toldAgain_ << text;
     Dialogs::ShowMessage(text, 4);
 }
 
-// What happens here until the service answers still belongs to the battle before.
+// Calls made here before the service answers still belong to the battle before: they are held back.
 void GameTransfer::OpenForAll() {
-    if (!RoomClient::Instance->isMaster()) return;  // another leads by now, and has the room's game
+    if (!RoomClient::Instance->isMaster()) return;  // another member is the master by now
     BattleCalls::Instance->HoldBack();
     RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
@@ -240,7 +240,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
     }
 }
 
-// The slices are for those who lack the game.
+// Keeps the slice only if this device lacks that game.
 void GameTransfer::HearSlice(const GameSlice& slice, int from) {
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
@@ -281,9 +281,9 @@ void GameTransfer::Enter() {
     Scenes::Load(Scene::Game);
 }
 
-// The service knows the save since the player came (RoomClient::findOpenGame), and tells the rest once the
-// battle stands. With a save that it can't tell the rest, he would undo what friends have played who have
-// gone home.
+// Opens the save with which the player left the battle. The service has heard how far that save has come
+// (RoomClient::findOpenGame), and tells the calls that it lacks once the battle stands. If the service can't,
+// the save stays closed: it would undo what friends have played who have gone home.
 bool GameTransfer::GoOnWhereLeft() {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     const auto left = LastRoom::FindGame(room.name);
@@ -316,7 +316,7 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
         goesBack_ = game->map->turnCount <= left->turn;
-    // The sent game names the save of its sender there.
+    // In the sent game, `leftAs` names a save of the sender.
     if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {

@@ -3,8 +3,8 @@
 //
 // The service keeps the calls of the room's battle. This device tells how many of them its game has heard
 // (RoomClient::Play), and hears the rest in their order (BattleCalls). Once the game isn't the room's any
-// more, the player waits for the master's. If none comes he leaves the battle, or goes on with his own when
-// he leads the room.
+// more, the player waits for the game of the room's master. If none comes, the player leaves the battle. If
+// he is the master himself, he goes on with his own game.
 #pragma once
 
 #include "core/persistence/file_note.h"
@@ -57,7 +57,7 @@ class GameTransfer : public Component {
     bool isWaitingInMenu() const;
     bool isLeftBehind() const;  // the open battle isn't the room's any more
     void WaitForMastersGame();  // what is done here until it comes is void
-    void AskForMastersGame();   // and waits for it
+    void AskForMastersGame();   // tells the service that this device lacks it, and waits
     void GiveUpWaiting();
     static void TellThatNoneCame();
     void ForgetRoom();
@@ -70,20 +70,20 @@ class GameTransfer : public Component {
     void Finish();  // all slices have come
     void Install(const std::shared_ptr<GameData>& game, bool isStart);
     void Enter();          // the battle of the game that is here
-    bool GoOnWhereLeft();  // with the player's save, if the room can tell it the rest
+    bool GoOnWhereLeft();  // with the player's save, if the service can tell the calls that it lacks
 
     GameSender& sender_ = Add<GameSender>();
 
     Phase phase_ = Phase::None;
     double lastNews_ = 0;  // when the phase began, or the last slice came
     double asked_ = 0;
-    std::optional<Incoming> incoming_;  // while it is coming
-    bool hasToldFailure_ = false;       // of a transfer
+    std::optional<Incoming> incoming_;  // the game whose slices are coming in
+    bool hasToldFailure_ = false;       // the player has read that a transfer failed
 
     std::optional<FileNote> left_;  // the room's former battle, which the player has left
 
     bool isAnother_ = false;  // the game that is here is of another war than the battle before
-    bool goesBack_ = false;   // it is an earlier turn of the same war
+    bool goesBack_ = false;   // the game that is here takes the player back in the same war
     bool isWanted_ = false;   // a member lacks the running game
-    QStringList toldAgain_;   // TellInBattleToo
+    QStringList toldAgain_;   // what the battle that opens tells again
 };

@@ -35,7 +35,8 @@ static QString Lines(const std::vector<QString>& list) {
     return QStringList(list.begin(), list.end()).join('\n');
 }
 
-// By which friends may look for the room; 0 for a new war, and for one that this player hasn't played.
+// The number by which friends find the room of their war. 0 for a new war, and for one that this player
+// hasn't played.
 static int NumberOfWar(const GameData& game) {
     const QJsonObject friends = RoomGame::DescribePeople(game);
     const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
@@ -81,7 +82,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
                        {PASSWORD, game.roomPassword}}};
 }
 
-// Whoever comes back later finds the room in the lobby by what it plays now.
+// Tells the lobby what the room plays now: a player who comes back later finds the room by that.
 void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;

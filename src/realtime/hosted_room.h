@@ -22,7 +22,7 @@ struct HostedRoom {
     static QString BattleIn(const RoomClient::Room& room);  // the scenario, and the turn in which it goes on
 
     static QString RulesOf(const QJsonObject& properties);  // fifteen lines for the player
-    // With the mods and catalogues of this device; else its player reads why not.
+    // Whether this device has the room's mods and catalogues. If not, its player reads what differs.
     static bool MayPlay(const QJsonObject& properties);
 
     struct Nation {

@@ -95,7 +95,7 @@ std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {
     return written.isValid() && last->game->save.lastModified() == written ? last->game : std::nullopt;
 }
 
-// The player may come back to the same battle several times.
+// If the player comes back to the same battle, `since` and the game stay as they are.
 void LastRoom::Keep(const QString& name, const FileNote& battle) {
     const QDateTime now = QDateTime::currentDateTimeUtc();
     auto room = Find();

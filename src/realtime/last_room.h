@@ -14,10 +14,10 @@ struct LastRoom {
     QString name, scenario;
     int32_t war = 0;    // as in FileNote: friends may host it again
     QDateTime since;    // the first time that the player came to this battle
-    QDateTime entered;  // the last time
+    QDateTime entered;  // the last time that the player came to it
 
-    // The save with which the player left the battle, or the last autosave if his program was killed. As long
-    // as nobody has played on with it, the room can tell it what has happened since, as after a lost line.
+    // The save with which the player left the battle, or the last autosave if his program was killed. Unless
+    // that file has changed since, the room can tell the game what it has missed, as after a lost line.
     struct Game {
         QFileInfo save;
         QDateTime written;
@@ -30,5 +30,5 @@ struct LastRoom {
     static void KeepGame(const std::optional<Game>& game);
     static QFileInfo SetAside(const QString& save);  // copies it to where the list of saves doesn't show it
     static void Keep(const QString& name, const FileNote& battle);
-    static void Forget();  // nothing waits there any more
+    static void Forget();  // when the player has nothing to come back to there
 };

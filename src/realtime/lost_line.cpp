@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr float kAnswerTakes = 60;  // seconds; a player who hasn't answered by then isn't at the screen
-constexpr float kLineTakes = 20;    // after that the player may have gone on at another device
+constexpr float kAnswerTakes = 60;  // seconds until this device reconnects without the player's answer
+constexpr float kLineTakes = 20;    // seconds; later the player may have gone on at another device
 
 QString QuestionAfter(LineEnd why) {
     return Translate(why == LineEnd::Deserted ? "info-was away" : "error-disconnected from multiplayer");
@@ -77,8 +77,8 @@ void LostLine::Ask() {
     AskAgainLater();
 }
 
-// A player who has declined may look around in his own turn. In that of others he can only wait, and they
-// wait for him.
+// A player who has declined to reconnect may look around in his own turn. In another player's turn he can
+// only wait, so he is asked again.
 void LostLine::AskAgainLater() {
     CancelCall("AskAgain");
     CallLater("AskAgain", 2 * kAnswerTakes, [this] {
@@ -88,14 +88,14 @@ void LostLine::AskAgainLater() {
     });
 }
 
-// Once a turn: the player may want to look around in peace.
+// Asks at most once a turn whether to reconnect: the player may want to look around in peace.
 void LostLine::Remind() {
     const Player* player = Turn::now().currPlayer;
     const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
     if (std::exchange(remindedIn_, turn) != turn) Ask();
 }
 
-// Without the room nobody plays on in this battle: the turns of the others would fall to him.
+// Ends the battle at this device: without the room, the turns of the other members would fall to this player.
 void LostLine::LeaveRoom(const QString& why, bool isRoomGone) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);

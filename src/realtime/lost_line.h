@@ -1,5 +1,5 @@
-// What a player reads and is asked in the battle of a room when this device's line to it has ended. His place
-// waits for five minutes only: if he doesn't answer in time, the device reconnects by itself.
+// What a player reads and is asked in the battle of a room when this device's line to the room has ended. The
+// player's seat waits for five minutes only: if he doesn't answer in time, the device reconnects by itself.
 #pragma once
 
 #include "base/symbol.h"
@@ -14,7 +14,7 @@ class LostLine : public Component {
   public:
     static bool IsLost();
     void Reconnect(RoomClient::Return how);
-    void NoteOrder();  // the player has given one, which the others may not hear
+    void NoteOrder();  // the player has given an order, which the other members may not hear
 
   protected:
     void OnCreate() override;
@@ -32,6 +32,6 @@ class LostLine : public Component {
     RoomListener listener_;
     RunningRoutine reconnecting_;
     LineEnd why_ = LineEnd::Lost;
-    bool hasOrdered_ = false;                // since the line has ended
-    std::pair<int32_t, Symbol> remindedIn_;  // the round, and the nation whose turn it was
+    bool hasOrdered_ = false;                // the player has given an order since the line ended
+    std::pair<int32_t, Symbol> remindedIn_;  // the round and the nation of the last reminder
 };
