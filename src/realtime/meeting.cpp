@@ -44,7 +44,8 @@ void WarnInChina() {
     if (isChinese && kFar.contains(Rooms().region())) ShowText("warning-no server in china");
 }
 
-// The nation that the player has chosen is another member's: that was his own, or he chose it at that moment.
+// Whether another member has the nation that this player has chosen: it is that member's own, or both chose
+// it at the same moment.
 bool HasLostNation(const RoomClient::Room& room) {
     const QString& wanted = room.members.at(room.me).nation;
     return std::ranges::any_of(HostedRoom::NationsOf(room), [&](const auto& nation) {
@@ -96,7 +97,7 @@ void Introduce(bool hasGame) {
     Rooms().OpenLobby();
 }
 
-// Null if it was played with other mods, or the file is damaged.
+// Reads a save to host it. Null if the save was played with other mods, or is damaged.
 std::shared_ptr<GameData> ReadToHost(const QFileInfo& save) {
     std::shared_ptr<GameData> game;
     Log::Guard("ReadToHost", [&] { game = Utils::ReadGame(save.filePath()); });
@@ -236,8 +237,8 @@ void Meeting::HearOfLostLine(LineEnd why) {
 }
 
 void Meeting::HearRefusal(const RoomClient::Refusal& refusal) {
-    // The friend's room is gone, perhaps since he has just come to this player's lobby. Whoever sits in one
-    // stays there; whoever searches goes on from the list.
+    // The friend's room is gone, perhaps since the friend has just come to this player's lobby. A player who
+    // sits in a lobby stays there; one who searches goes on from the list.
     if ((isSearching() || FindSeat()) && refusal.isRoomGone()) return;
     const auto* const hosting = std::get_if<Hosting>(&state_);
     const bool isNext = hosting && !hosting->isAsked;  // the player has chosen to host since
@@ -357,7 +358,7 @@ void Meeting::GiveUp() {
     state_ = {};
 }
 
-// With the nations and rules as friends have played the war
+// Hosts the player's save of the war, with the nations and rules as friends have played it.
 void Meeting::HostAgain(int war) {
     const QFileInfo save = *SharedWar::FindSave(war);
     state_ = {};

@@ -16,12 +16,13 @@ class Meeting : public Component {
 
   public:
     Listeners<> onChanged;                                 // what the screen shows
-    std::function<void(const QString& room)> askPassword;  // and pass it to Enter
+    std::function<void(const QString& room)> askPassword;  // then calls Enter with it
     std::function<void(const QFileInfo& save)> askToHost;  // a war that was played with other mods
 
-    // As soon as the service is reached. A room in which the player sits is left for it.
+    // Hosts the game as soon as the service is reached. If the player leads a lobby, he offers the game
+    // there; any other room he leaves first.
     void Host(const GameData& game, const QString& description, const QString& password);
-    // In the room of that war, which the player hosts if none of his friends does
+    // Takes the player to the room of that war. He hosts the war if none of his friends does.
     void GoOnWith(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void Join(const QString& room, RoomClient::Return how = RoomClient::Return::Asked);
     void Enter(const QString& room, const QString& password);
@@ -48,14 +49,14 @@ class Meeting : public Component {
         bool isAsked = false;  // the service has been asked for it, and hasn't answered yet
     };
     struct Seat {
-        bool isOffering = false;   // `game_`, to all who are there
+        bool isOffering = false;   // the player offers `game_` to the lobby
         Reunion::Wish place = {};  // to come back to after a lost line
         QJsonObject offer = {};    // what is played there, as it was heard last
         HowFar judged = {};        // the last offered save that was compared with the player's own
     };
 
     Seat* FindSeat();      // null once the player has left the room
-    bool hasGame() const;  // `game_` is the one that is played there
+    bool hasGame() const;  // `game_` is what the player's room plays
     bool comesBackByItself() const;
     void Connect();
     void HearOfLostLine(LineEnd why);
@@ -71,7 +72,7 @@ class Meeting : public Component {
     void GiveUp();
 
     std::variant<std::monostate, Search, Hosting, Seat> state_;
-    std::shared_ptr<GameData> game_;  // that the player has hosted last
+    std::shared_ptr<GameData> game_;  // the game that the player has hosted last
     QString gamesRoom_;               // the name of the room in which he has hosted it
     double nextTry_ = 0;              // to connect
     RoomListener listener_;

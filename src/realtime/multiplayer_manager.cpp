@@ -29,8 +29,8 @@
 #include <algorithm>
 #include <utility>
 
-// Created first: what follows opens the battle with the same dice on every device. Its first frame comes
-// before the others', too.
+// Created before the battle's other components, so that they roll the same dice on every device. Its first
+// frame comes before theirs, too.
 static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game},
                                                                     {.creation = Creation::Services,
                                                                      .frame = FrameStep::News});
@@ -39,7 +39,7 @@ namespace {
 
 constexpr float kOpens = 3;  // seconds that a battle takes to begin
 constexpr qsizetype kMostUnpacked = 16 << 20;
-constexpr qsizetype kMostInflation = 200;  // so many times as large as it came
+constexpr qsizetype kMostInflation = 200;  // how many times its packed size a call may have
 
 void Tell(const QString& text, float seconds = 2) {
     Dialogs::ShowMessage(text, seconds);
@@ -131,7 +131,7 @@ void MultiplayerManager::OnFirstFrame() {
     SharedWar::OfferLaterSave(*room);
 }
 
-// After everybody's first frame: turns may change in what has been held back.
+// Lets in the held-back messages once all components have had their first frame: a message may change turns.
 void MultiplayerManager::OnFrame() {
     if (!std::exchange(isOpening_, false) || !GameTransfer::Instance) return;
     RoomClient::Instance->isHeldBack = false;
@@ -166,7 +166,7 @@ void MultiplayerManager::Dispatch(uint16_t to, const QByteArray& kind,
     BattleCalls::Instance->Send(to == SentTo::kAll ? HearersOf(kind, arguments) : to, kind, content);
 }
 
-// All members hear it, this device too, which so knows that it has been heard (BattleCalls).
+// Sends a call to all members, this device too, which so learns that the room has heard it (BattleCalls).
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(SentTo::kAll, name.toUtf8(), arguments);

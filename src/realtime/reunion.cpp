@@ -33,7 +33,7 @@ static Next InRoom(const RoomClient::Room& room, bool isOffering) {
     return {.step = isOffering ? Step::Wait : Step::Offer};
 }
 
-// Of several rooms the one with most people, or the newest.
+// Enters the room of the wished war: of several the one with most people, or the newest.
 static Next AmongRooms(const Known& known) {
     const RoomClient::ListedRoom* best = nullptr;
     const auto rank = [](const RoomClient::ListedRoom& room) {

@@ -18,8 +18,8 @@ struct Known {
     // While the player looks for his friends: the lobby's list
     std::map<QString, RoomClient::ListedRoom> rooms = {};
     Wish wish = {};
-    bool hasSave = false;  // of that war
-    // Or the room in which he sits
+    bool hasSave = false;  // the player has a save of the wished war
+    // Once the player sits in a room: that room
     const RoomClient::Room* room = nullptr;
     bool isOffering = false;  // this device's game is what all there will play
 };

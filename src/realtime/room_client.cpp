@@ -210,7 +210,7 @@ void RoomClient::Hear(const LineMessage& message) {
     const bool isAnswer = joined || friends || refused;
     if (isAnswer && givenUp_ > 0) return void(--givenUp_);
     if (joined) return HearJoined(*joined);
-    if (friends) return JoinRoom(friends->room);  // who have the war that the player wants to host
+    if (friends) return JoinRoom(friends->room);  // friends sit there with the war that he wants to host
     if (refused) return HearRefused(refused->why);
     if (!room_) return;
     if (const auto left = message.as<RoomMessages::Left>()) return HearLeft(left->why);

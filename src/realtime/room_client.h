@@ -33,7 +33,7 @@ class RoomClient : public ServiceLine {
 
     struct Wishes {
         QString name, password;  // the latter as LockOf gives it: without one the room is open to all
-        int most = 2;            // people, 2 to 16
+        int most = 2;            // how many people the room takes, 2 to 16
         QJsonObject listed;      // properties that the lobby shows
         QJsonObject inside;      // properties for members alone
     };
@@ -87,7 +87,7 @@ class RoomClient : public ServiceLine {
         QString name;
         int me = 0, master = 0;
         std::map<int, Member> members;
-        int battle = 0;              // how many it has opened
+        int battle = 0;              // how many battles the room has opened
         bool isGameCurrent = false;  // as the player came, the service could tell his game what it had missed
 
         // What its properties tell of its war
@@ -111,7 +111,7 @@ class RoomClient : public ServiceLine {
     Listeners<const Member&> onMemberCame;  // or came back
     Listeners<const Member&> onMemberWent;  // `isHere` is false when the seat waits, or has waited in vain
     Listeners<const Member&> onMemberChanged;
-    Listeners<const Member&> onGameWanted;  // by this member, from the master
+    Listeners<const Member&> onGameWanted;  // this member asks the master for the game
     Listeners<> onRoomChanged;              // its properties
     Listeners<int> onMasterChanged;         // with the number of the former one
 
@@ -142,14 +142,14 @@ class RoomClient : public ServiceLine {
     bool Send(uint16_t to, const QByteArray& kind, const QByteArray& content);
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
-    bool isHeldBack = false;  // what the others send, until the battle stands
+    bool isHeldBack = false;  // all that the service sends waits until the battle stands
 
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
     void HangUp();                            // by choice: the device doesn't come back by itself
-    void GiveWay();                           // likewise for an idle player; calls onDisconnected
+    void GiveWay();                           // hangs up for an idle player, and calls onDisconnected
 
   protected:
     void OnCreate() override;

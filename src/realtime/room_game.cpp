@@ -13,7 +13,7 @@
 
 namespace {
 
-// The game may have been played alone, by turns or as a campaign, with a save for that: all this is over.
+// Clears what is left in the game of the way it was played before: alone, by turns or as a campaign.
 void LeaveFormerPlay(GameData& game) {
     Map& map = *game.map;
     game.isPBEM = game.ironManMode = false;
@@ -187,7 +187,7 @@ std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClien
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
-        nation->UserId.reset();  // who led it on another evening
+        nation->UserId.reset();  // the member who led the nation on another evening
         const auto chose = [&](const auto& one) { return one.second.nation == nation->Name.text(); };
         const auto member = std::ranges::find_if(room.members, chose);
         if (member != room.members.end()) {

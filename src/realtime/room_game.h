@@ -20,15 +20,16 @@ void FreeNations(GameData& game);
 bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // notes in GameData::leaders who leads its nations now
 
-// Whose nations the game's are, as RoomProperties::PEOPLE tells it. Whoever was removed from the room's war
-// stays so, whichever game it plays.
+// Tells which people the game's nations belong to, in the form of RoomProperties::PEOPLE. A member who was
+// removed from the room's war stays removed, whichever game the room plays.
 QJsonObject DescribePeople(const GameData& game, const std::set<QUuid>& removed = {});
 
 // As the battle starts: each member gets the nation that he has chosen in the lobby, the computer all others.
 // Returns those that no member has chosen though one could have led them.
 std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);
 
-// Outside the room the computer stands in for the others: the player mustn't see their maps.
+// Readies a room's game to be played alone: the computer leads the friends' nations, since the player mustn't
+// see their maps.
 void PlayAlone(GameData& game);
 
 // The master loads another game in the middle of the `present` one. It goes on by its own rules if it has

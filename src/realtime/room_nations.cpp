@@ -35,7 +35,8 @@ static const InScene<RoomNations> kRoomNationsInScene({Scene::Game}, {.creation 
 
 namespace {
 
-// When a war goes on, nobody has explained it yet to a member who leads a nation there for the first time.
+// Notes who leads the nations now. If the war goes on, a member who leads a nation there for the first time
+// has yet to read its briefing.
 void RememberLeaders(bool goesOn) {
     GameData& game = GameData::Instance();
     const size_t known = game.leaders.size();
@@ -50,8 +51,8 @@ void HandTo(const RoomClient::Member& member, Player& nation) {
     RoomNations::LetLead(nation, false);
 }
 
-// A member who has surrendered may come back, too. A friend who has stood in for the member goes back to his
-// own nation.
+// Gives a nation to a member who has come, even if he had surrendered. A friend who has stood in for the
+// member goes back to his own nation.
 void GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
     const RoomClient::Room& room = *RoomClient::Instance->room();
@@ -184,7 +185,8 @@ void RoomNations::TakeOver() {
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
 }
 
-// The service counts the time of that member: if he is away, his seat waits from now on.
+// Tells the service whose turn comes next, since it counts that member's time: if he is away, his seat waits
+// from now on.
 void RoomNations::TellWhoseTurnItIs() {
     const Player* const next = Seats::now().next();
     const QString account = next && next->UserId ? next->UserId->toString(QUuid::WithoutBraces) : QString();

@@ -13,9 +13,10 @@ class RoomNations : public Component {
     Q_OBJECT
 
   public:
-    // The master decides it, and tells the others, whose devices do the same.
+    // Lets the computer or a person lead the nation. The master decides so, and tells the other members,
+    // whose devices do the same.
     static void LetLead(Player& nation, bool isComputer);
-    // Somebody else leads by now the nation that this device's player has led.
+    // Shows this device's player the nation that he leads now: another member has taken over his former one.
     static void ChangeSeat();
 
   protected:
@@ -30,6 +31,6 @@ class RoomNations : public Component {
     void TellWhoseTurnItIs();
 
     RoomListener listener_;          // only in a room's battle
-    bool takesOver_ = false;         // what the former master has left
+    bool takesOver_ = false;         // this device has yet to do what the former master left
     std::optional<QString> turnOf_;  // the account that the room has been told last, by this master
 };

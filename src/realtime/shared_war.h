@@ -16,12 +16,12 @@ namespace SharedWar {
 // may be of the evening before.
 std::optional<QFileInfo> FindSave();         // of all wars that go on
 std::optional<QFileInfo> FindSave(int war);  // as FileNote tells it
-HowFar FindReached(int war);                 // how far it has come; none without one
+HowFar FindReached(int war);                 // how far that latest save has come; none without a save
 
 void NoteEvening(GameData& game);  // in GameData::evenings: the war goes on from this device's latest save
 
-// What is played in the room lacks orders of this player: nobody else had heard them, or friends have gone
-// back to an older save.
+// Whether the game that the room plays lacks orders of this player: nobody else had heard them, or friends
+// have gone back to an older save.
 bool LosesOrdersIn(const RoomClient::Room& room);
 // In a battle that the others have begun without this device's later save: all read who has it, and how to go
 // on from it. Once they have come as far, nobody would go back for it.

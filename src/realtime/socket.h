@@ -25,7 +25,7 @@ struct Ears {
     std::function<void()> opened;
     std::function<void(const QByteArray& json)> text;
     std::function<void(const QByteArray& bytes)> bytes;
-    std::function<void(const QString& cause)> closed;  // or never opened; nothing is heard after it
+    std::function<void(const QString& cause)> closed;  // the line has ended, or never opened: the last call
 };
 // `authorization` is the header's value.
 inline Port<std::unique_ptr<Socket>(const QString& address, const QByteArray& authorization,

@@ -4,7 +4,8 @@
 
 namespace {
 
-// The unit here, with what the fight has changed in it. None if it has fallen: then it is gone already.
+// Copies what the fight has changed to this device's record of the sent unit, and returns that record. None
+// if the unit has fallen: then it is gone already.
 std::shared_ptr<Unit> Take(const std::shared_ptr<Unit>& sent) {
     const auto unit = FindUnit(sent);
     if (unit) CopyRole(*sent, *unit, UnitRole::Fought);

@@ -1,4 +1,4 @@
-// What others see rise over a hex: damage, losses of supplies, levels, experience.
+// Shows numbers over a hex as another device tells them: damage, losses of supplies, levels, experience.
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
 #include "board/floating_texts.h"

@@ -38,7 +38,7 @@ void HearAll(const QByteArray& news, int32_t question) {
     if (!Turn::now().currPlayer) return;
     // Towns may have new owners, with all the land around them.
     if (!news.isEmpty()) DoMapFogOfWar(Opening::Resumed);
-    // A unit of this player that has taken a town has waited for this, and may go on.
+    // A unit of this player that has taken a town has waited for this news, and may go on.
     if (UnitGO* const unitGO = FindUnitToCommand(); unitGO && !unitGO->isMoving) SelectUnit(*unitGO, false);
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
