@@ -13,7 +13,7 @@
 
 class Attempts {
   public:
-    // Counts one more; false when there were already `most` in the last seconds.
+    // Counts one more try at `what` by `who`. False if `who` has already made `most` within `seconds`.
     bool Count(const char* what, const QString& who, int most, int seconds, Date now);
     bool IsAllowed(const char* what, const QString& who, int most, int seconds, Date now);  // counts nothing
 
@@ -26,10 +26,11 @@ class Attempts {
 
     QMutex mutex_;
     QHash<QString, Span> spans_;
-    qsizetype many_ = 100'000;  // so many spans, then those that are over are forgotten
+    qsizetype many_ = 100'000;  // from so many spans on, those that are over are forgotten
 };
 
-// A lock for each account: it has only one game read at a time, since all share the threads that read them.
+// A lock for each account. The service reads one game of an account at a time, since all accounts share the
+// threads that read games.
 class OneEach {
   public:
     bool Begin(const QUuid& account) {

@@ -79,7 +79,9 @@ int Serve(const Options& options, Service& service,
         std::printf("Port %d can't be used: another program has it, or it isn't allowed.\n", options.port);
         return 1;
     }
-    service.store();  // fails now if there is no database. Before, a running service had the port
+    // Fails if there is no database. Opened only now that the port is free: before, another service might
+    // still have been using the database.
+    service.store();
     std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
                 qPrintable(options.settings.folder));
     std::fflush(stdout);
@@ -96,11 +98,11 @@ int Serve(const Options& options, Service& service,
 
 int main(int argc, char** argv) {
     umask(077);  // names, addresses and codes are nobody else's business
-    // GLib's loop searches all lines for each that has something to send.
+    // GLib's event loop searches all connections for each that has something to send.
     qputenv("QT_NO_GLIB", "1");
     QCoreApplication app(argc, argv);
     QCoreApplication::setApplicationName("vardenhold-service");
-    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // its own lines have no time
+    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // the log's own lines tell no time
     const Log::Listener log(WriteLine);
     if (app.arguments().value(1) == GameProcess::kOption) return GameProcess::Serve();
 

@@ -89,7 +89,7 @@ void WriteDown(const Route& route, const Call& call, const QString& result) {
                   .arg(who, call.address, QString::fromLatin1(call.request.method), path, result));
 }
 
-// An account has one game read at a time.
+// Answers a call for which a game is read, unless another such call of the same account is still running.
 WebReply AnswerOne(WebReply (*answer)(Call&), Call& call) {
     OneEach& senders = *call.settings().senders;
     const QUuid& sender = call.caller.id;

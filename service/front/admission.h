@@ -9,7 +9,7 @@ struct Admission {
     QUuid account;
     qint64 mostBody = 0;  // bytes that the client may send now
 
-    // By WebSocket
+    // For a client that changes to a WebSocket
     enum Place { Rooms, Chat } place = Rooms;
     QString name;
     QString version, calls;  // of the client's game, and the form in which it writes calls

@@ -70,7 +70,7 @@ const http_parser_settings& Connection::Callbacks() {
         };
         on.on_header_field = [](http_parser* parser, const char* text, size_t size) {
             if (QByteArrayView(text, qsizetype(size)).contains(' '))
-                return 1;  // proxies disagree on what that means
+                return 1;  // proxies disagree on what a space in a name means
             Connection& self = Of(parser);
             auto& headers = self.request_.headers.list;
             if (std::exchange(self.isValue_, false) || headers.empty()) headers.emplace_back();
@@ -145,7 +145,7 @@ int Connection::OnHeaders() {
         return kStop;
     }
     if (isKnown && size > uint64_t(mostBody_)) {
-        http_parser_pause(&parser_, 1);  // to ask for its body
+        http_parser_pause(&parser_, 1);  // until the service has decided on the body
     } else if (std::exchange(isWaiting_, false)) {
         socket_->write(kContinue);
     }
@@ -164,7 +164,7 @@ int Connection::OnBody(const char* bytes, size_t size) {
     if (hasTime && pieces() > before) Await(front_.limits_.seconds);
     const bool isTooLarge = request_.body.size() > mostBody_;
     if (account_.isNull()) {
-        if (isTooLarge) http_parser_pause(&parser_, 1);  // it came without its size
+        if (isTooLarge) http_parser_pause(&parser_, 1);  // the body came without its size
     } else if (isTooLarge) {
         Drop(ReplyOf({413, "game_data_too_large"}));
     } else if (front_.bodies_ > front_.limits_.allBodies) {

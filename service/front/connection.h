@@ -21,7 +21,7 @@ class Connection : public QObject {
         qint64 size = 0;
         quint64 number = 0;
     };
-    const Reply& reply() const { return reply_; }  // the one on its way
+    const Reply& reply() const { return reply_; }  // the reply that is being sent
     void Cut();                                    // breaks off the reply, whose memory is needed
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
@@ -39,7 +39,7 @@ class Connection : public QObject {
     void AskForBody();
     void OnBodyAnswer(const FrontReply& reply);
     void OnWritten();
-    void Refuse(WebReply reply);                // and closes
+    void Refuse(WebReply reply);                // replies, then closes the connection
     void Drop(const WebReply& reply);           // reads the body without keeping it, and replies then
     void HandOver(const Admission& admission);  // gives the socket away (WebFront::onUpgrade)
     void Await(int seconds) { deadline_ = front_.now_() + qint64(seconds) * 1000; }
@@ -55,7 +55,7 @@ class Connection : public QObject {
     qint64 movedAt_;
     http_parser parser_;
     QByteArray unread_;  // bytes of the next request that came with the last
-    QByteArray head_;    // of the request, as it came: a WebSocket reads it again
+    QByteArray head_;    // the request's head as it came: a WebSocket reads it again
     WebRequest request_;
     QByteArray url_;
     bool isValue_ = false;  // the parser is in a header's value, not in its name
@@ -67,5 +67,5 @@ class Connection : public QObject {
         refusal_;             // is sent once the body has come, since the client hears nothing before
     bool isWaiting_ = false;  // the client asks for leave before it sends the body
     Reply reply_;
-    bool mustClose_ = false;  // after the reply
+    bool mustClose_ = false;  // the connection ends after the reply
 };

@@ -95,14 +95,15 @@ void WebFront::MakeRoom() {
     for (const auto& [number, connection] : connections_) all.push_back(connection);
     std::ranges::sort(all, std::greater(), &Connection::movedAt);
     QHash<QString, int> held;
-    std::vector<std::pair<int, Connection*>> shares;  // how many its household has that were heard later
+    // Each connection, with the number of its household's connections that were heard later.
+    std::vector<std::pair<int, Connection*>> shares;
     for (Connection* connection : all) {
         int share = 0;
         for (const Network& network : connection->networks())
             share = std::max(share, held[network.name]++ / network.homes);
         shares.emplace_back(share, connection);
     }
-    // Several at once, since it takes a while to find them.
+    // Closes several at once, since it takes a while to find them.
     const auto some = shares.begin() + std::max(1, limits_.connections / 20);
     std::ranges::partial_sort(shares, some, std::greater(), &std::pair<int, Connection*>::first);
     std::for_each(shares.begin(), some, [this](const auto& one) { Close(*one.second); });

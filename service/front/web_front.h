@@ -23,7 +23,7 @@ struct FrontLimits {
     qint64 smallBody = 16 * 1024;  // bytes that anybody may send without being asked who it is
     qint64 body = 12 * 1024 * 1024;
     qint64 allBodies = 1024LL * 1024 * 1024;  // of requests that are read or answered
-    qint64 allReplies = 256LL * 1024 * 1024;  // on their way: one account can ask for many
+    qint64 allReplies = 256LL * 1024 * 1024;  // of replies that are being sent: an account can ask for many
     int largeBodiesAnAccount = 4;             // at a time
     int seconds = 30;                         // for a request to come in, or for the next piece
     int idleSeconds = 75;                     // between two requests
@@ -48,11 +48,11 @@ class WebFront : public QObject {
              Clock now = SteadyNow);
     ~WebFront() override;
 
-    // With a certificate only by TLS. False when the port is taken.
+    // With a certificate, clients can connect by TLS only. False when the port is taken.
     bool Listen(const QHostAddress& address, quint16 port,
                 const std::optional<QSslConfiguration>& certificate = {});
     quint16 port() const;
-    void Tick();  // once a second, by itself too
+    void Tick();  // closes late connections; a timer calls it each second
     // Takes no more requests, and calls back when those that are complete have been answered.
     void Finish(std::function<void()> isDone);
 
@@ -91,13 +91,13 @@ class WebFront : public QObject {
     qint64 replies_ = 0;
     quint64 lastReply_ = 0;
     QHash<QUuid, int> largeBodies_;  // by account
-    std::function<void()> isDone_;   // while it finishes
+    std::function<void()> isDone_;   // what Finish calls back
 
     std::mutex mutex_;
     std::condition_variable hasJobs_, hasRoom_;
     qint64 handedOver_ = 0;  // bytes of replies that wait to be sent: threads don't run ahead of the sockets
     std::deque<Job> jobs_, slowJobs_;
-    size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow requests
+    size_t slowThreads_ = 0, mostSlowThreads_;  // threads for slow requests
     bool isEnding_ = false;
     std::vector<std::thread> threads_;
 };

@@ -25,7 +25,7 @@ void Limit(int resource, rlim_t most) {
     setrlimit(__rlimit_resource(resource), &limit);
 }
 
-// Counts from now on. The system ends a process that takes more.
+// Gives this process so many seconds of the processor from now on. The system ends it when it takes more.
 void LimitProcessorTime(rlim_t seconds) {
     rusage used{};
     rlimit limit{};
@@ -101,7 +101,7 @@ void GameProcess::Start() {
     process_->setProcessChannelMode(QProcess::ForwardedErrorChannel);
     Child::Prepare(*process_, [] {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // they take terabytes of addresses
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // sanitizers take terabytes
         Limit(RLIMIT_AS, kMemory);
 #endif
         Limit(RLIMIT_CORE, 0);
@@ -155,7 +155,7 @@ std::optional<TurnOrder> GameProcess::Read(const QByteArray& game,
             Log::Warning("A game ended the process that read it.");
             return {};
         }
-        // A game that the process had read before may be to blame: a new one tries again.
+        // A game that the process had read before may be to blame: a new process tries again.
         return Read(game, people);
     }
     QDataStream read(answer);

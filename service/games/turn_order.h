@@ -37,6 +37,6 @@ using GameReader = std::function<std::optional<TurnOrder>(const QByteArray& game
 std::optional<TurnOrder> ReadTurnOrder(const QByteArray& game,
                                        const std::optional<std::vector<QString>>& people);
 
-// For a program without mods of its own: a game that is written back keeps the signatures of those that it
-// was played with.
+// For a program without mods of its own: a game that it writes back keeps the signatures of the mods with
+// which the game was played.
 void KeepModSignatures();

@@ -15,7 +15,8 @@ namespace {
 constexpr size_t kHistory = 50;
 constexpr qsizetype kMostText = 4000;
 constexpr int kMostFriends = 500;
-// An empty channel keeps its messages for so long: as a battle begins, everybody leaves and comes back.
+// Milliseconds that a room's empty channel keeps its messages: as a battle begins, everybody leaves and comes
+// back.
 constexpr qint64 kChannelWaits = 10 * 60'000;
 
 std::set<QString> NameLanguages() {
@@ -94,7 +95,7 @@ void Chat::EnterChannel(Link& link, const QString& name) {
     SendStrangersOut(place);
     const auto& his = talkers_[&link].channels;
     if (his.contains(name) && his.at(name) != place.second)
-        LeaveChannel(link, name);  // one of a former room of that name
+        LeaveChannel(link, name);  // the channel of a former room with that name
     Channel& channel = channels_[place];
     const bool isKnown = channel.has(link.name);
     channel.links.insert(&link);

@@ -25,7 +25,7 @@ class ChatBans {
 
   private:
     const QString path_;
-    qint64 readAt_ = -1;
+    qint64 readAt_ = -1;  // when the file that was read had last been changed
     std::set<QString> hardware_, users_;
 };
 
@@ -43,14 +43,14 @@ class Chat {
   private:
     using Place = std::pair<QString, uint64_t>;  // a channel's name, and the number of its room
     struct Channel {
-        bool has(const QString& name) const;  // by any line of that player
+        bool has(const QString& name) const;  // whether a line of that player is here
 
         std::set<Link*> links;
         std::deque<ChatMessages::Sentence> said;
-        qint64 leftAt = 0;  // when the last line left it
+        qint64 leftAt = 0;  // when the last line left the channel
     };
     struct Talker {
-        std::map<QString, uint64_t> channels;  // places
+        std::map<QString, uint64_t> channels;  // a channel's name, and the number of its room
         std::set<QString> friends;
     };
 
@@ -66,7 +66,7 @@ class Chat {
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
-    std::map<QString, int> lines_;  // how many each player has, by name
+    std::map<QString, int> lines_;  // how many lines each player has, by name
     Allowances sentences_{10, 1};
     std::map<Place, Channel> channels_;
 };

@@ -11,10 +11,11 @@ class FrameCount {
         double bytes = 0;  // as the heads of the frames announce them
     };
     Heard Count(QTcpSocket& wire);  // counts what has come, before the WebSocket reads it
-    void NoteUnread(const QTcpSocket& wire) { unread_ = wire.bytesAvailable(); }  // after it has read
+    // Called after the WebSocket has read.
+    void NoteUnread(const QTcpSocket& wire) { unread_ = wire.bytesAvailable(); }
 
   private:
     qint64 unread_ = 0;  // bytes that were counted, and lie there still
-    quint64 rest_ = 0;   // of the last frame, still to come
-    QByteArray head_;    // of the next one, as far as it is here
+    quint64 rest_ = 0;   // bytes of the last frame that are still to come
+    QByteArray head_;    // the head of the next frame, as far as it has come
 };

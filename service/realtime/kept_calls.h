@@ -21,7 +21,7 @@ class KeptCalls {
         }
     };
 
-    uint32_t count() const { return count_; }  // of the battle's, kept or not
+    uint32_t count() const { return count_; }  // all calls of the battle, kept or not
     qsizetype cost() const { return cost_; }
 
     uint32_t NextNumber() { return ++count_; }
@@ -29,7 +29,7 @@ class KeptCalls {
         cost_ += call.cost();
         calls_.push_back(std::move(call));
     }
-    // Drops the oldest calls until the others cost no more than that.
+    // Drops the oldest calls until the others cost no more than `most`.
     void Forget(qsizetype most) {
         while (cost_ > most) {
             cost_ -= calls_.front().cost();

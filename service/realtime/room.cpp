@@ -178,7 +178,7 @@ int Room::Admit(Link& link, const RoomMessages::Play& game) {
 
 void Room::Seat(Member& member, Link& link, const RoomMessages::Play& game) {
     CountDown();
-    if (peopleHere() == 0) {  // after a break of all, the first who is back waits for the others
+    if (peopleHere() == 0) {  // all were away: the seats of the others wait for them anew
         for (auto& [number, one] : members)
             one.waits = std::max(one.waits, std::min(keep, kKeepForLeft) * 1000LL);
     }
@@ -258,8 +258,8 @@ void Room::EndLostBattle() {
 }
 
 // Lets the time of waiting seats run: before anybody comes or goes, and once a second. It runs only for
-// members for whom somebody waits. If nobody who is here has the game, that is all who are away: one may
-// bring it back.
+// members for whom somebody waits. If nobody who is here has the game, it runs for all who are away: one
+// of them may bring the game back.
 void Room::CountDown() {
     const qint64 passed = now_() - std::exchange(counted_, now_());
     const auto answers = [](const auto& one) { return one.second.link && !one.second.link->isSilent; };

@@ -25,13 +25,13 @@ class Room {
         QString name;
         QJsonObject properties = {};
         Link* link = nullptr;  // none while the member is away
-        qint64 waits = 0;      // his seat waits for so many milliseconds more
+        qint64 waits = 0;      // milliseconds that the seat of an absent member still waits
         int arrival = 0;       // the later he sat down, the higher
         bool isSilent = false;
         // The game that the member's device has. With the room's current one it hears the calls of the
         // battle, and may add to them.
         enum Game { None, Other, Current } game = Current;
-        int question = 0;      // the number of the message in which the device has told so
+        int question = 0;      // the number of the message in which the device told of its game
         qsizetype missed = 0;  // how many of the battle's calls it is to be told next
 
         bool hasGame() const { return game == Current; }
@@ -50,10 +50,10 @@ class Room {
     KeptCalls calls;         // of the battle
     int most = 0;            // people
     bool isOpen = true;
-    int keep = 0;            // so many seconds the seat of a member waits who has lost the line
+    int keep = 0;            // seconds that the seat of a member who has lost the line waits
     int master = 0;          // none while all are away
-    bool isPlaying = false;  // else it is a lobby
-    bool hasNews = true;     // the list of rooms shows it otherwise
+    bool isPlaying = false;  // a battle; otherwise the room is a lobby
+    bool hasNews = true;     // the list of rooms doesn't show its latest changes yet
 
     Member* seatOf(const QUuid& account);
     int peopleHere() const;  // without those whose seats wait
@@ -77,7 +77,7 @@ class Room {
     int Admit(Link& link, const RoomMessages::Play& game);  // gives the new member's number
     void Seat(Member& member, Link& link, const RoomMessages::Play& game);
     void HangUp(Member& member);           // closes the member's line: he sits down at another device
-    void Vacate(int member, int seconds);  // so long the member's seat waits; 0: it goes
+    void Vacate(int member, int seconds);  // the seat waits for so long; 0 removes it
     void Tick();                           // once a second
 
     // Wishes of members
@@ -111,11 +111,11 @@ class Room {
     const Clock& now_;
     Allowances& allowances_;
     const QString since_;
-    QString password_;  // its lock; empty without one
+    QString password_;  // the password's lock; empty if the room has no password
     QJsonObject listed_, inside_;
-    std::set<QUuid> people_;  // of its war
+    std::set<QUuid> people_;  // the people of the room's war
     int lastMember_ = 0, lastArrival_ = 0;
-    int battle_ = 0;      // how many it has opened
+    int battle_ = 0;      // how many battles the room has opened
     int leader_ = 0;      // the master when the last call was told
     qint64 waits_ = 0;    // when all have gone, the room waits for so many milliseconds more
     qint64 counted_ = 0;  // when CountDown was last called

@@ -25,14 +25,14 @@ void Refuse(Link& link, const char* why) {
 struct Rooms::Lobby {
     int people = 0;
     bool hasNewPeople = false;
-    std::vector<QString> changed = {};              // rooms whose change it has yet to hear, the oldest first
-    std::map<QString, std::set<QUuid>> ended = {};  // of these, with the friends to whom they were open
+    std::vector<QString> changed = {};              // rooms with changes to tell, the oldest first
+    std::map<QString, std::set<QUuid>> ended = {};  // changed rooms that are gone, and their friends
     std::vector<QByteArray> whole = {};  // all open rooms, as messages for newcomers, until a tick has news
 
     void Note(const Room& room) {
         if (std::ranges::find(changed, room.name) == changed.end()) changed.push_back(room.name);
     }
-    // In several messages, since clients take only short ones.
+    // Writes several messages, since clients take only short ones.
     std::vector<QByteArray> Write(const std::vector<RoomMessages::ListedRoom>& rooms, bool isAll) const {
         std::vector<QByteArray> messages;
         RoomMessages::Lobby next{.people = people, .all = isAll};
@@ -72,7 +72,7 @@ void Rooms::ShowLobby(Link& link) {
             waiting.push_back(room->showToFriends());
     }
     if (lobby.whole.empty()) lobby.whole = lobby.Write(open, true);
-    // What has changed since they were written comes with the next tick.
+    // What has changed since these texts were written comes with the next tick.
     for (const QByteArray& text : lobby.whole) link.SendText(text);
     if (waiting.empty()) return;
     for (const QByteArray& text : lobby.Write(waiting, false)) link.SendText(text);
@@ -264,7 +264,8 @@ void Rooms::Tick() {
     TellLobbies();
 }
 
-// Halves the longest lists of calls until all have room. A member who lacks what is gone gets a whole game.
+// Halves the longest lists of calls until all have room. A member who has missed a forgotten call gets
+// the whole game.
 void Rooms::ForgetCalls() {
     for (qsizetype most = Room::kMostKept, kept = most + mostKept_; kept > mostKept_; most /= 2) {
         kept = 0;

@@ -57,7 +57,7 @@ class Rooms {
 
     const Clock now_;
     const qsizetype mostKept_;
-    Allowances guesses_{10, 1 / 30.0};  // of passwords
+    Allowances guesses_{10, 1 / 30.0};  // tries at the passwords of rooms
     // Bytes that an account may send as a guest, or be sent again after it has missed calls. The room's
     // master may send more: whole games. More from a guest would fill the master's line until that is cut.
     Allowances calls_{16e6, 100e3};

@@ -13,8 +13,8 @@ namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
 constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // bytes that an account has yet to read
-// Milliseconds, then the line is dead. Programs ping the service every five seconds, also while they take in
-// a game by a slow line, behind which the service's own pings wait.
+// A line that is silent for so many milliseconds is dead. Programs ping the service every five seconds, also
+// while they take in a game by a slow line, behind which the service's own pings wait.
 constexpr qint64 kSilence = 60'000;
 constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until a silent client is asked whether it is there
 constexpr qint64 kAnswerTakes = 3000;
@@ -131,7 +131,7 @@ void WebSockets::Take(QTcpSocket* wire, const Admission& who) {
         if (!line->socket) line->wire->deleteLater();
     });
     server->handleConnection(wire);
-    // Connected here, it is called before the WebSocket reads.
+    // Connected here, Count is called before the WebSocket reads.
     connect(wire, &QTcpSocket::readyRead, line, [this, line] { Count(*line); });
 }
 
@@ -141,7 +141,7 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
     socket->setParent(&line);
     // Frames are counted from here on. One that has begun already would put the count out of step.
     const bool hasSpoken = line.isEarly || line.wire->bytesAvailable() > 0;
-    // Of a line that is broken already, no end would be heard any more.
+    // If the line is broken already, nothing would tell the service of its end.
     if (!socket->isValid() || hasSpoken) return line.deleteLater();
     lines_.insert(&line);
     auto& his = byAccount_[line.account];

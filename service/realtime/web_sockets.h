@@ -18,14 +18,15 @@ class QWebSocket;
 
 class WebSockets : public QObject {
   public:
-    // Seats wait by `roomTime`, at which rooms look each `tick` milliseconds, lines are silent by `now`.
+    // `roomTime` is the clock for seats that wait, `now` the one for silent lines. Tick runs each `tick`
+    // milliseconds.
     explicit WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime = SteadyNow, int tick = 1000,
                         Rooms::Clock now = SteadyNow);
     ~WebSockets() override;
 
     // For WebFront::onUpgrade
     void Take(QTcpSocket* wire, const Admission& who);
-    void Tick();  // by itself, too
+    void Tick();  // a timer calls it too
 
   private:
     class Line;

@@ -14,7 +14,7 @@ constexpr int kTokenSeconds = 7 * kDay;  // long: the client renews it by a cloc
 constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
 constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
-constexpr int kCodeStays = 5 * kMinute;   // so long nobody can have the code replaced by a new one
+constexpr int kCodeStays = 5 * kMinute;   // a code that has tries left isn't replaced for so long
 
 void SendConfirmation(Call& call, const StoredAccount& account) {
     const QString token = NewToken();

@@ -81,7 +81,7 @@ void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
     session.active = next == session.seats.end() ? QUuid() : next->userId.value_or(QUuid());
 }
 
-// For a game that can't be read. The seats stand in the order in which its nations play.
+// Finds who plays next when the game can't be read: the seats stand in the order in which its nations play.
 static void PassTurn(StoredSession& session) {
     const auto next = FindFromTurnOn(
         session.seats, [&](auto& seat) { return seat.playerName == session.nation; },

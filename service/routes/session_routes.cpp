@@ -64,8 +64,8 @@ TurnOrder ReadSentGame(Call& call, const QByteArray& game,
     throw Problem{400, "invalid_game_data"};
 }
 
-// As the client sees it. A seat that was given up is the computer's until the session ends; the archive shows
-// who had it.
+// The session as the client sees it. A seat that was given up is the computer's until the session ends; the
+// archive shows who had it.
 GameSessionDetails Show(StoredSession session) {
     const bool isOver = session.details.State == GameSessionStates::FINISHED;
     for (StoredSeat& seat : session.seats) {
@@ -336,8 +336,8 @@ bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) 
     });
 }
 
-// The nations whose turns have ended since the stored game. The one whose turn it was there may have left the
-// war: then they are counted from the nation before it.
+// The nations whose turns have ended since the stored game. The nation whose turn it was in that game may
+// have left the war: then the turns are counted from the nation before it.
 std::optional<std::vector<QString>> EndedSince(const StoredSession& session, const TurnOrder& order) {
     const int64_t turn = std::max(1, session.details.TurnNumber);  // scenarios tell 0, clients play round 1
     if (order.Has(session.nation)) return order.EndedSince(turn, session.nation);

@@ -82,7 +82,7 @@ struct Column {
     void (*read)(Record&, const QVariant&);  // none for what only searches look at
     enum { Stays, Changes } kind = Stays;    // after the record was added
 };
-// The record's type is `Record` where this is written.
+// COLUMN and JOINED expect the record's type under the name `Record`.
 #define COLUMN(name, member, ...)                                                                           \
     {                                                                                                       \
         name, [](const Record& record) { return columns::Write(record.member); },                           \

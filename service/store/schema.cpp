@@ -62,7 +62,7 @@ int Execute(QSqlDatabase& database, QString sql) {
 size_t StepsOf(const QSqlDatabase& database) {
     const QStringList tables = database.tables();
     if (!tables.contains("schema_steps"))
-        return tables.contains("game") ? 1 : 0;  // the first step didn't count them yet
+        return tables.contains("game") ? 1 : 0;  // the first step didn't count steps yet
     QSqlQuery query("SELECT taken FROM schema_steps", database);
     if (!query.next()) throw StoreError("The database doesn't tell how it is built.");
     return query.value(0).toUInt();

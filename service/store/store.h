@@ -66,7 +66,7 @@ struct Tally {
 class Store {
   public:
     enum Database { BroughtUpToDate, AsItIs };  // the latter while an older service may run
-    // For the thread that makes it
+    // A store serves only the thread that makes it.
     explicit Store(const ServiceSettings& settings, Database database = BroughtUpToDate);
     ~Store();
     Store(const Store&) = delete;
@@ -104,7 +104,7 @@ class Store {
     // Codes that were sent by mail. An account has one for each purpose.
     void SetCode(const QUuid& account, const char* purpose, const QString& digest, Date until);
     bool HasCode(const QUuid& account, const char* purpose, Date after, Date until,
-                 int mostTries);  // sent in that time, and tried less often than that
+                 int mostTries);  // one that ends between these dates, and was tried less often
     bool TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now, int mostTries);
     std::optional<QUuid> FindCodeOwner(const char* purpose, const QString& digest, Date now);
     void RemoveCode(const QUuid& account, const char* purpose);
@@ -116,11 +116,11 @@ class Store {
                                             const QUuid& caller);
     std::vector<QUuid> FindSessionsOf(const QUuid& account);  // open and ongoing ones that it hosts or plays
     struct Hosted {
-        int open = 0, all = 0;  // those that wait for players; these and the ongoing ones
+        int open = 0, all = 0;  // open: sessions that wait for players; all: these and the ongoing ones
     };
     Hosted CountHosted(const QUuid& account);
     std::optional<StoredGame> FindGame(const QUuid& session);
-    // All of it or nothing. False when somebody else has changed the session since it was read.
+    // Saves all of it or nothing. False when somebody else has changed the session since it was read.
     bool Save(const StoredSession& session, const std::optional<StoredGame>& game,
               const std::vector<Tally>& tallies);
     bool RemoveSession(const StoredSession& session);
