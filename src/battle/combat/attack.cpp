@@ -79,7 +79,7 @@ void PlaySounds(const Unit& a, const UnitGO& target) {
     PlayAttackSound(SoundOf(a, *target.unit), *target.tileGO);
 }
 
-// A bomber hits the ground below its target with the same action.
+// A bomber that attacks a unit also bombs the town or bridge on the hex, for no further action.
 void BombGroundToo(UnitGO& attacker, TileGO& hex) {
     const int before = attacker.unit->ActionPoints;
     BombHex(attacker, hex);

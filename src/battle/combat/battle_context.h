@@ -31,7 +31,7 @@ struct BattleContext {
         damage.FinalDamage += amount;
         damage.*line += amount;
     }
-    // Rounds before it takes away.
+    // Rounds the amount, then takes it from the damage.
     void remove(float amount, Line line) { add(-RoundHalfEven<int32_t>(amount), line); }
 };
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kFarthestTexts = 70, kFarthestMotion = 100;  // zoom from which nobody could see them
+constexpr float kFarthestTexts = 70, kFarthestMotion = 100;  // not shown when zoomed out further
 
 struct Motion {
     float along, aside;  // towards the target and to its side, in units of the map
@@ -30,7 +30,8 @@ constexpr Motion kShips{-0.14f, 0.05f, 0.065f, Ease::OutQuart, 0.02f, 0.16f, Eas
 constexpr Motion kBombardment{-0.17f, 0.03f, 0.06f, Ease::OutQuart, 0.025f, 0.17f, Ease::OutBack};
 constexpr Motion kDogfight{0.34f, 0.12f, 0.045f, Ease::InExpo, 0, 0.09f, Ease::OutExpo};
 constexpr Motion kCloseCombat{0.26f, 0, 0.055f, Ease::InCubic, 0.015f, 0.07f, Ease::OutQuad};
-constexpr Motion kDive{0.35f, 0.14f, 0.055f, Ease::InCubic, 0.005f, 0.16f, Ease::OutExpo};  // after a wind-up
+constexpr Motion kDive{0.35f,  0.14f, 0.055f,       Ease::InCubic,
+                       0.005f, 0.16f, Ease::OutExpo};  // the plane draws back first
 
 bool IsOnGround(const Unit& unit) {
     return unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat && !unit.IsOnBoat;

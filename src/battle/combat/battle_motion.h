@@ -10,7 +10,7 @@ void TryPlayAttackMotion(UnitGO& attacker, const UnitGO& target);
 void StopAttackMotionAndSnapToTile(UnitGO& unitGO);
 
 void ShowExplosion(const UnitGO& unitGO);  // where the unit stood, if the player sees the place
-void ShowSurrender(const UnitGO& unitGO);  // a white flag beside the unit, likewise
+void ShowSurrender(const UnitGO& unitGO);  // a white flag beside the unit, if the player sees it
 
 void ShowHit(QPointF place, const QString& loss, double aside = 0);  // a burst from which the number rises
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);

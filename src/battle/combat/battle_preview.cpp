@@ -21,7 +21,7 @@ const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
     return aimsBelow && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
 }
 
-// Lets the unit count as standing and fighting on that hex while this object lives.
+// Lets the unit count as standing and fighting on another hex while this object lives.
 class Elsewhere {
   public:
     Elsewhere(const UnitGO& unitGO, TileGO* hex)

@@ -17,7 +17,7 @@ struct BattlePreview {
     const Unit& target;
     PotentialDamage attack;  // what the target would lose
     PotentialDamage answer;  // what the attacker would lose to the target
-    int32_t support;         // and to the target's neighbours, as far as the player sees them
+    int32_t support;         // what the attacker would lose to neighbours of the target that the player sees
     const TileGO* from;      // where the attacker would stand
 
     int32_t GetOwnLosses() const;

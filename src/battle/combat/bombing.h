@@ -5,8 +5,8 @@ struct Tile;
 class TileGO;
 class UnitGO;
 
-// Bombs a bridge or a victory point among the marked targets, and no other hex. A missile isn't spent on it,
-// so that it can hit the unit there too.
+// Bombs a bridge or a victory point among the marked targets, and no other hex. BombHex doesn't use up a
+// missile, which can then hit the unit on the hex too.
 bool BombHex(UnitGO& attacker, TileGO& hex);
 void AttackTile(UnitGO& attacker, TileGO& hex);  // the order to bomb a hex, which costs a missile
 

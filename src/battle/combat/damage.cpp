@@ -143,7 +143,7 @@ void ApplyDestroyersVsSubmarinesDamageModifier(BattleContext& shot) {
     }
 }
 
-// The hero's bonus is part of the unit's attack already; only its line is its own.
+// The unit's attack value includes the hero's bonus already: here the bonus only gets a line of its own.
 void ApplyHeroDamageModifier(BattleContext& shot) {
     if (!shot.AttackerUnit.Hero) return;
     const Hero& hero = *shot.AttackerUnit.Hero;
@@ -353,7 +353,7 @@ void ApplyRepeatedAttacksDamageModifier(BattleContext& shot) {
 
 struct Modifier {
     void (*apply)(BattleContext& shot);
-    bool endsAboveZero = false;  // damage below 0 becomes 0 after it
+    bool endsAboveZero = false;  // damage below 0 becomes 0 after this modifier
 };
 
 constexpr Modifier kModifiers[] = {
@@ -442,7 +442,7 @@ PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* targetUni
     const Unit& target = *targetUnitGO->unit;
     const DamageTypes damageType = DamageTypeAgainst(attacker, target);
     if (attacker.HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD)) {
-        return StartFrom(kAtomicBombDamage);  // nothing helps or hinders it
+        return StartFrom(kAtomicBombDamage);  // no modifier changes this damage
     }
     BattleContext shot{attacker,
                        target,

@@ -113,7 +113,7 @@ void ApplyPoliciesDamageModifier(BattleContext& shot) {
         shot.add(rule.scale == WithHealth ? amount * shot.healthUpToFull() : amount,
                  &PotentialDamage::policyBreakdown);
     }
-    // Counts from the base damage without the hero's bonus.
+    // This bonus is a share of the base damage without the hero's bonus.
     if (shot.AttackerUnit.FilterType == UnitFilters::Antitank && shot.TargetUnit.Type == UnitTypes::Tank &&
         OwnerHas(shot.AttackerUnit, Improved_AP_shells)) {
         shot.add(float(shot.damage.baseDamageBreakdown) * 0.3f, &PotentialDamage::policyBreakdown);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// A little more than from one hex to the next.
+// A little more than the distance between neighbouring hexes.
 constexpr float kStep = 5.2f;
 
 }  // namespace

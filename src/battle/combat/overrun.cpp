@@ -24,7 +24,7 @@ void Announce(const TileGO& from, const TileGO& to) {
     Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, Calls::ShowDamage::kOverrun});
 }
 
-// The turn may have ended since the shot, and another unit may stand there now.
+// Whether the unit can still drive on: since its shot the turn may have ended, or another unit taken the hex.
 bool IsOpenToOverrun(const UnitGO& unitGO) {
     const TileGO* const hex = unitGO.tileToOverrun;
     return unitGO.unit->OwnerPlayer == Turn::now().currPlayer && hex && !hex->tile->GroundUnit;
@@ -42,7 +42,7 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     // The player may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    static OfBattle<bool> isExplained;  // once a battle is enough
+    static OfBattle<bool> isExplained;  // the explanation is shown once a battle
     QString question = Translate("confirmation-overrun");
     if (!std::exchange(*isExplained, true)) question += "\n\n" + Translate("tooltip-overrun");
     Dialogs::ShowConfirmationWindow(question, [unit] {
@@ -66,7 +66,7 @@ void Overrun(UnitGO& unitGO) {
     if (unit.CurrMP != unit.MaxMP) AddTo(unit.CurrMP, hex->tile->MPCost);  // the step is free
     unitGO.overrunning = true;
     unitGO.listOfpotentialTiles = {hex};
-    // Before the walk, at whose end the unit looks for its next target.
+    // The unit gets its action back before the walk: when that ends, it looks for its next target.
     unit.AddRemoveActionPoints(1);
     unit.HasAttacked = false;
     unit.HasOverrun = true;

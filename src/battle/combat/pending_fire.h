@@ -6,9 +6,9 @@ class UnitGO;
 
 namespace PendingFire {
 
-using Shot = void (*)(UnitGO& gun, UnitGO& target);  // both may have changed since
+using Shot = void (*)(UnitGO& gun, UnitGO& target);  // both units may have changed since Add
 void Add(UnitGO& gun, UnitGO& target, Shot shot);
-void Fire(const UnitGO* gun, const UnitGO* target);  // unless it has been fired already
+void Fire(const UnitGO* gun, const UnitGO* target);  // the shot of this pair, if it still waits
 void FireAll();
 
 }  // namespace PendingFire

@@ -51,7 +51,7 @@ int CommandRadius(const Unit& commander) {
                                                             : range;
 }
 
-// At sea, or on a train without guns.
+// Whether the unit is at sea, or on a train without guns.
 bool IsInCombatIncapableTransport(const Unit& unit) {
     return unit.IsOnBoat || (unit.IsTrain && !unit.IsArmouredTrain);
 }

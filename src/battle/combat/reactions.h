@@ -22,7 +22,8 @@ float GetRetreatThreshold(const UnitGO& defender);
 void Retreat(UnitGO& unitGO, UnitGO& attacker);
 void Surrender(UnitGO& unitGO, UnitGO& toUnitGO);
 void Overrun(UnitGO& unitGO);
-void OfferOverrunLater(UnitGO& unitGO);  // when the hit was seen; until then the unit takes no orders
+// Asks the player once the hit has been seen; until then the unit takes no orders.
+void OfferOverrunLater(UnitGO& unitGO);
 void DelayOverrunWindow(UnitGO& unitGO);
 
 namespace Utils {

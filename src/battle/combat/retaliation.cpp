@@ -14,7 +14,8 @@
 
 namespace {
 
-// A unit answers as strong as it was before it was hit, even with its last shot.
+// While this object lives, the unit is as strong as before it was hit: so it answers, even if the hit was
+// deadly.
 class BeforeTheHit {
   public:
     explicit BeforeTheHit(UnitGO& unitGO)

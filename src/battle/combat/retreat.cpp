@@ -120,7 +120,7 @@ bool IsTownOfEnemy(const Unit& unit, const Tile& tile) {
            unit.OwnerPlayer->IsAtWarWith(tile.ownerPlayer);
 }
 
-// The unit could fall back there if no ally stood on that hex.
+// Whether only an ally's unit on the hex keeps this unit from falling back there.
 bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
     const Unit& unit = *unitGO.unit;
     return tile.GroundUnit && tile.MPCost <= unit.MaxMP && AreOwnersAllied(unit, *tile.GroundUnit) &&
@@ -181,7 +181,7 @@ void Retreat(UnitGO& unitGO, UnitGO& attacker) {
     }
     Pacing::Queue(0);
     BeginTurnAnew(unit);
-    unitGO.isRetreating = true;  // such a unit's reach goes by where enemies are, seen or not
+    unitGO.isRetreating = true;  // so that its reach also counts enemies that its owner doesn't see
     FindPotentialTiles(unitGO);
     unitGO.isRetreating = false;
     std::erase_if(unitGO.listOfpotentialTiles,

@@ -126,7 +126,7 @@ void Kill(const Shot& shot) {
     Unit& a = shot.a;
     Unit& t = shot.t;
     Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
-    // First, since events of this death may look at the count
+    // The kill is counted first: events that the death triggers may look at the count.
     if (a.OwnerPlayer) CountKill(*a.OwnerPlayer, t);
     DestroyUnit(shot.target, true);
     a.AddToKillCount(t);

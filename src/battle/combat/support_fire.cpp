@@ -46,7 +46,7 @@ bool IsAntiAircraft(const Call& call, const Unit& unit) {
            !Turn::now().isBadWeather && !(isAirFight && Rules::now().noAAsupportDuringAirFight);
 }
 
-// Guns and ships, and the fighter above them if the attacked plane isn't a fighter itself.
+// Calls flak, a destroyer or a cruiser on the hex, and a fighter above it unless the defender is one itself.
 void CallAgainstPlane(Call& call, const TileGO& hex) {
     UnitGO* const ground = hex.groundUnitGO;
     if (ground && IsAntiAircraft(call, *ground->unit)) {

@@ -67,7 +67,7 @@ bool AimsAtPlane(const Unit& a, const Unit& plane) {
     return HuntsPlanes(a) && plane.Name != kTooFast;
 }
 
-// Whether it aims at ships, and at landing craft outside harbours.
+// Whether the unit aims at ships, and at landing craft outside harbours.
 bool AimsOutToSea(const Unit& a) {
     return a.Type == UnitTypes::Plane || (a.CanAttackShips && a.FilterType != UnitFilters::AA);
 }
@@ -96,7 +96,7 @@ bool CanSupply(const Unit& ship, const Unit* other) {
            (ship.CurrAutonomy >= 1 && other->CurrAutonomy < other->MaxAutonomy);
 }
 
-// A bridge, a town or an airport under the bomber itself.
+// Whether the bomber, above this hex, can bomb its bridge, town or airport.
 bool CanBomb(const Unit& bomber, const Tile& tile) {
     if (!BombsPlaces(bomber)) return false;
     const bool hasBridge = tile.Bridge && !tile.IsBridgeDestroyed;
@@ -107,7 +107,7 @@ bool CanBomb(const Unit& bomber, const Tile& tile) {
     return bomber.OwnerPlayer->IsAtWarWith(tile.ownerPlayer) && tile.NumberOfTurnsAtLowProd == 0;
 }
 
-// A plane attacks from above its target: tells what keeps this one from flying there, or that it has to.
+// A plane attacks from above its target: tells what keeps the plane from flying there, or that it has to.
 Refusal AskFlight(const UnitGO& plane, const TileGO& hex) {
     if (const Refusal refusal = AskMove(*plane.unit); refusal.isGiven()) return refusal;
     if (hex.airUnitGO) return {"error-invalid spawn tile busy"};
@@ -121,7 +121,8 @@ bool CanComeBeside(const UnitGO& unitGO, const TileGO& hex) {
 
 using Targets = std::vector<TileGO*>;
 
-// A hex with enemies above and below counts twice.
+// Adds the hex if the unit can attack, supply or bomb something there; twice for enemies in the air and
+// below.
 void AddTargets(const UnitGO& unitGO, TileGO& hex, Targets& targets) {
     const Unit& unit = *unitGO.unit;
     if (unit.IsSupplyShip) {
@@ -146,7 +147,7 @@ void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
     if (AreOwnersAtWar(gun, *air->unit) && AreOwnersAllied(gun, *ground->unit)) ShowAbove(*air);
 }
 
-// For a unit that can fire.
+// The caller has made sure that the unit can fire.
 void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     const Unit& unit = *unitGO.unit;
     if (StaysNeutral(unit) || StaysGrounded(unit)) return;

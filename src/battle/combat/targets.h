@@ -18,6 +18,6 @@ int ReachOf(const Unit& attacker, const Unit& target);  // in hexes
 // Fills Selection::listOfTargetedUnit with the hexes of units that this one can attack (a supply ship: can
 // help) and of places that it can bomb. A unit that can't fire leaves the list as it is.
 void FindTargets(UnitGO& unitGO);
-void ShowPotentialTargets(UnitGO& unitGO);  // the same; a person sees the marks
+void ShowPotentialTargets(UnitGO& unitGO);  // FindTargets, and marks the hexes for a person
 void ClearTargetedUnits();
-bool HasTarget(const UnitGO& unitGO);  // leaves that list as it is
+bool HasTarget(const UnitGO& unitGO);  // leaves Selection::listOfTargetedUnit as it is

@@ -54,8 +54,8 @@ Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);
 Terms AcceptInvitation(Player& invited, const Player& inviter);
 void RejectInvitation(const Player& invited, const Player& inviter);
-// It is answered, or the inviter has no faction any more. It stays among the news until the next turn all the
-// same.
+// True when the invitation is answered, or the inviter has no faction any more. The invitation stays among
+// the news until the next turn all the same.
 bool NeedsNoAnswer(const Notification& invitation);
 void ExpelFromFaction(Player& player, Player& ally);
 
@@ -74,6 +74,6 @@ Terms BuyFactionChange(Player& player, Symbol faction);
 // The faction that a typed name means: a part of a great one's name in the player's language is enough.
 Symbol FindFactionByWord(const QString& typed);
 
-// Money for any other nation.
+// Gifts of money to any other nation.
 Terms AskGift(const Player& giver, int32_t amount);
 Terms GiveMoney(Player& giver, Player& receiver, int32_t amount);

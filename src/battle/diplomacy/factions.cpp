@@ -30,7 +30,7 @@ void Tell(const Player& owner, const Player& sender, NotificationTypes type, con
                        .IsImportant = true});
 }
 
-// The two new allies know it already.
+// Tells other nations that the alliance concerns; the two new allies know of it already.
 void TellOthersOfAlliance(const Player& invited, const Player& inviter) {
     auto others = ConcernedByAlliance({&invited, &inviter});
     std::erase_if(others, [&](const Player* one) { return one == &invited || one == &inviter; });
@@ -149,7 +149,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Translate("info-already in alliance")};
-    // The inviter may have become neutral since: to join him would end all wars for nothing.
+    // The inviter may have become neutral since the invitation: to join would end all wars for nothing.
     if (inviter.Faction == Player::DEFAULT_FACTION || WouldWinByPeace(invited, inviter.Faction))
         return {0, Translate("error-invite alliance")};
     ChangeFactionWithNews(invited, inviter.Faction);

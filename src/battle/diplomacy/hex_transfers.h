@@ -17,8 +17,8 @@ Terms TransferTile(TileGO& hex, Player& receiver);
 Terms AskRequest(const Tile& tile, const Player& player);
 Terms RequestTile(TileGO& hex, Player& player);
 
-// Deletes the actions of events that would make the town's owner capitulate for its loss: he gives it away of
-// his own accord.
+// Deletes the actions of events that would make the town's owner capitulate for its loss: the owner gives the
+// town away willingly.
 void CheckForCapitulationEvents(const Tile& tile);
 
 // A nation can annex a town that it holds and that belonged to another country.

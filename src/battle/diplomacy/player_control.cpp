@@ -28,8 +28,8 @@ bool SwitchPlayerControl(Player& player) {
     if (computers.playerNeedsToRedeployItsUnitsNow == &player)
         computers.playerNeedsToRedeployItsUnitsNow = nullptr;
     if (&player == Turn::now().currPlayer) {
-        // The next click isn't for a unit selected before. UnselectUnit keeps one that walks, and any in a
-        // halted game.
+        // The next click mustn't order a unit selected before. UnselectUnit alone keeps a walking unit
+        // selected, and any unit in a halted game.
         UnselectUnit();
         Selection::now().selectedUnitGO = nullptr;
         player.IsEndTurnPanel = false;

@@ -4,5 +4,5 @@
 
 struct Player;
 
-// Ends iron-man mode. Says whether the game was in it until now.
+// Also ends iron-man mode. True when the game was in that mode until now.
 bool SwitchPlayerControl(Player& player);

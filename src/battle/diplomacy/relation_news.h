@@ -10,7 +10,7 @@
 
 struct Player;
 
-void TellRelation(const Player& player, const Player& other, const char* text);  // a key
+void TellRelation(const Player& player, const Player& other, const char* text);  // `text` is a key
 // Tells peers, too. The second country may be empty. All people are told when `concerned` is empty.
 void TellAll(Symbol country, Symbol other, const QString& news,
              const std::vector<const Player*>& concerned = {});
@@ -21,12 +21,12 @@ std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& ma
 // of these wars themselves.
 std::vector<const Player*> ConcernedByAlliance(const std::vector<const Player*>& allies);
 
-// Tells a player who changes sides which of his wars begin and end, and tells those enemies.
+// Tells a player who changes sides which wars begin and end by that, and tells the enemies in these wars.
 class ChangeOfWars {
   public:
     explicit ChangeOfWars(const Player& player);  // made before the change
-    void LeaveOut(const Player& enemy);           // this war is told elsewhere
-    void Tell() const;                            // afterwards, also to peers
+    void LeaveOut(const Player& enemy);           // the war with this enemy is told elsewhere
+    void Tell() const;                            // after the change, also to peers
 
   private:
     const Player& player_;

@@ -11,7 +11,7 @@ std::vector<std::shared_ptr<Player>> NationsNow();
 Terms AtPrice(const Player& payer, int32_t price, const char* refusal);  // a refusal names the price
 void Pay(Player& payer, Player& receiver, int32_t amount);
 void ShowNewRelations(bool refreshBorders);  // on the map and in the readouts
-// People hear which wars change.
+// Changes the player's faction, and tells people which wars begin and end by that.
 void ChangeFactionWithNews(Player& player, Symbol faction, bool takesOverWars = true);
 
 // The faction of a nation that declares war: a neutral one takes a side. SideAgainst gives the side that a

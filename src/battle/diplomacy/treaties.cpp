@@ -38,13 +38,15 @@ void SendRelations(Player& one, Player& other) {
     SendRelations(other);
 }
 
-// One side of a new war; its first war mobilises the nation. Gives whether the war is news.
+// Enters the war for the player's side only; a first war mobilises the nation. False if it was at war
+// already.
 bool EnterWar(Player& player, const Player& enemy) {
     if (player.IsAtWarWith(&enemy)) return false;
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
-        SendRelations(player);  // first: at peers a nation at peace has room for only half of the men
+        // Peers must know of the war first: at peace a nation has room for only half of the men.
+        SendRelations(player);
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
         GrowManpower(player, std::clamp(most - player.GetFieldedManpower(), 0, most));
     }
@@ -68,7 +70,7 @@ void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
 void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take a nation out of the game
-    // A person's army stays where he has put it, even if he leaves it to the computer.
+    // Computers move the Soviet army to the new front, but not a person's, even while the person is away.
     if (!IsPersons(player) && player.Country == Countries::SovietUnion &&
         enemy.Country == Countries::Germany) {
         ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = &player;
@@ -136,7 +138,7 @@ void CountDownTruces(Player& player) {
         if (Player* other = GameData::Instance().TryFindPlayerByName(name)) {
             RemoveTruceWith(player, *other);
         } else {
-            player.Truces->remove(name);  // with a nation that has left the game
+            player.Truces->remove(name);  // a truce with a nation that has left the game
         }
     }
 }

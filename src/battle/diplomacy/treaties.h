@@ -10,7 +10,8 @@ struct Player;
 enum class CheckTypes : int32_t;
 enum class GameOutcomes : int32_t;
 
-void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // false when joining a friend's war
+// `isDeclared`: events that wait for this declaration of war run. False when a friend's war is joined.
+void AddWarWith(Player& player, Player& enemy, bool isDeclared);
 void RemoveWarWith(Player& player, Player& enemy);
 void AddAllianceWith(Player& player, Player& ally);
 void RemoveAllianceWith(Player& player, Player& ally);

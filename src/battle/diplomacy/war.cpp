@@ -26,7 +26,7 @@ Terms AskWar(const Player& player, const Player& target) {
 Symbol SideAfterWar(const Player& attacker, const Player& attacked) {
     if (attacker.Faction != Player::DEFAULT_FACTION) return attacker.Faction;
     if (attacker.Country != Player::DEFAULT_FACTION) return attacker.Country;
-    // The attacker has capitulated, and flies no flag
+    // An attacker without a country has capitulated before.
     const Symbol side = SideAgainst(attacked.Faction, attacker);
     return side.isEmpty() ? attacker.FamiliarName() : side;
 }

@@ -124,7 +124,7 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
     if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
-    // Takes over its friends' wars: nobody declares one on a state without an army
+    // Croatia takes over its friends' wars: nobody declares war on a state without an army.
     ChangeFactionWithNews(croatia, "Axis");
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
@@ -148,7 +148,8 @@ void Disarm(Player& loser, Player* capturing) {
     DestroyAndResetAllUnits(loser, Peers::IsRealtimeMultiplayer() ? nullptr : capturing);
 }
 
-// Allies of the victor get their own towns back.
+// Who gets a town of the loser: the nation whose home it is, or the victor if the two are at war. Germany
+// gets what Vichy France leaves it if the victor is one of the Allies.
 Player& HeirOf(const Tile& town, const Player& loser, Player& capturing) {
     Player* const germany = OfCountry(Countries::Germany);
     if (germany && loser.Country == Countries::VichyFrance && capturing.Faction == "Allies" &&
@@ -177,7 +178,7 @@ void LoseLand(Player& loser, Player* capturing, ActionTypes reason) {
 Ending Capitulate(EventAction& action, const EventRun& run) {
     Player* loser = GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1);
     if (!loser) return Ending::Completes;
-    // An action before may have taken the victor out of the game.
+    // An earlier action of the event may have taken the victor out of the game.
     Player* capturing =
         run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };

@@ -60,8 +60,8 @@ void RefreshAfterChangeOfLand() {
     CheckIfEndOfScenario();
 }
 
-// However many units arrive or towns change hands before a nation reads of them, it gets one note. That lists
-// its own units, and the towns.
+// Adds a name to the nation's unread note of this type: however many units arrive or towns change hands, the
+// nation gets one note of each type.
 void AddToNote(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
     const bool isImportant =
         type != NotificationTypes::REINFORCEMENTS_PLAYER && type != NotificationTypes::REINFORCEMENTS_ALLIES;
@@ -125,7 +125,7 @@ void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
     RemoveWarWith(player, other);
     if (!isNews) return;
-    AddTruceWith(player, other);  // else the computers declare war again in the same week
+    AddTruceWith(player, other);  // without a truce, computers declare war again in the same week
     TellNews(player.FamiliarName(), other.FamiliarName(), "relationship-made peace",
              ConcernedByPeace({&player, &other}));
     Peers::Tell(Calls::SignedPeace{player.Name, other.Name});
@@ -166,7 +166,7 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     return Ending::Completes;
 }
 
-// Neutral nations don't attack, nor can persons who lead them shoot back: a war gives both a side.
+// Gives both nations of a war a faction: neutral nations never attack, not even for a person who leads them.
 void TakeSides(Player& attacker, Player& attacked) {
     attacker.Faction = SideAfterWar(attacker, attacked);
     if (attacked.Faction != Player::DEFAULT_FACTION) return;
@@ -188,7 +188,7 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
     return Ending::Completes;
 }
 
-// A person at war with the nation keeps it as an enemy, whatever history says.
+// Whether the nation keeps its faction because the person here is at war with it, whatever history says.
 bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
     const Player* human = Seats::now().here();
     if (!human || !human->IsAtWarWith(&player)) return false;
@@ -340,8 +340,8 @@ Ending Finish(EventAction& action, Tile& changed) {
 
 bool MayTakeTown(const Tile& town, const Player* holder, const Player& capturer, const EventAction& action,
                  const Event& event) {
-    // An event for computers that names the nation that pays for it takes nothing from persons: neither from
-    // that nation nor from those who hold its towns by now, such as its friends.
+    // An event for computers may name the nation that loses towns by it. Such an event takes no town from a
+    // person, whether the person leads that nation or another one that holds the town by now.
     const Symbol pays = event.MasterPlayer;
     const bool isPayerNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
     if (event.AIonly && isPayerNamed && holder && IsPersons(*holder)) return false;
@@ -356,7 +356,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
-    if (tile->OwnerName == capturer->Name) {  // its army has taken the town already, and keeps it
+    if (tile->OwnerName == capturer->Name) {  // the nation holds the town already, and keeps it
         TownAtStake::Award(*tile);
         action.Process();
         return Ending::Completes;

@@ -38,7 +38,7 @@ bool IsLucky(const Event& event) {
     return drawn != 0 && 100 - drawn <= event.Chance;
 }
 
-// Events answer each other: in all that one deed sets off, each event runs once.
+// Events can trigger each other: in all that one deed sets off, each event runs only once.
 class Running {
   public:
     explicit Running(const Event& event) {
@@ -60,13 +60,13 @@ class Running {
     static inline std::vector<const Event*> events_;
 };
 
-// The day of an event also goes by for a nation that the event leaves out. A person who takes that nation
-// over later doesn't live through years of history at once.
+// Marks an action as done though the event left its nation out, once a timed event won't run again. Otherwise
+// a person who takes the nation over later would live through years of history at once.
 void PassBy(const Event& event, EventAction& action) {
     if (IsTimed(event) && event.ExecutionsLeft == 0) action.Process();
 }
 
-// No nation gives up for having taken its own town back: the event goes on waiting for its loss.
+// No nation gives up for having taken its own town back: the event waits until the nation loses the town.
 bool IsRescue(const Event& event, const Player* capturing) {
     return capturing && std::ranges::any_of(event.EventActions, [&](const auto& action) {
                return action->Type == ActionTypes::CAPITULATION && !action->Processed &&
@@ -79,7 +79,7 @@ bool IsMeantFor(const Event& event, const Player* player) {
     return !player || (IsPersons(*player) ? !event.AIonly : !event.HumansOnly);
 }
 
-// A message to all goes with the action before it, and is left out with that one.
+// A message to all belongs to the action before it: if that action is left out, so is the message.
 bool IsLeftOut(const Event& event, size_t at) {
     const auto& actions = event.EventActions;
     const auto isNews = [](const EventAction& action) {
@@ -96,7 +96,7 @@ void Await(const Event& event, const Player* capturing, const Player* losing) {
     Peers::MastersEvents::now().Note({Task::Kind::Event, event.ID, nameOf(capturing), nameOf(losing)});
 }
 
-// A task before this one may have taken its nations out of the game.
+// An earlier task may have taken this task's nations out of the game.
 void Do(const Task& task) {
     const GameData& game = GameData::Instance();
     Player* const nation = game.TryFindPlayerByName(task.nation);

@@ -8,5 +8,5 @@ void ProcessEvents();  // all that are due by round or date, once a round; spent
 // Rolls for the event's chance, counts its use and carries out its actions. The players are those of a
 // capture, or none.
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing);
-void RunAwaited();       // by the room's master, see MastersEvents
-void RunAwaitedAlone();  // by a member who goes on without the others
+void RunAwaited();       // the room's master runs the noted events, see MastersEvents
+void RunAwaitedAlone();  // a member who plays on without the others runs them

@@ -59,8 +59,8 @@ bool Concerns(const UnreadMessage& news, const Player& reader) {
     });
 }
 
-// In a room only members who are away read news later: the others see it at once. Of news for all they read
-// what concerns them.
+// The nations whose players read the news later. In a room these are only members who are away; of news for
+// all they read what concerns them.
 std::vector<Symbol> ReadersLater(const UnreadMessage& news, const std::vector<const Player*>& concerned) {
     if (IsPlayedByTurns()) return PeopleAmong(concerned);
     std::vector<Symbol> names;
@@ -73,7 +73,7 @@ std::vector<Symbol> ReadersLater(const UnreadMessage& news, const std::vector<co
     return names;
 }
 
-// A person who leads several nations reads for all of them.
+// Whether `reader` reads for the nation `name` too: a person may lead several nations.
 bool ReadsFor(const Player& reader, Symbol name) {
     const GameData& game = GameData::Instance();
     const Player* const nation = game.TryFindPlayerByName(name);
@@ -175,7 +175,8 @@ void CloseMessage(const UnreadMessage& message) {
     const Player* const reader = FindReader();
     if (!reader) return;
     StrikeReader(*reader, message.text);
-    // A member who leads no nation reads over another's shoulder.
+    // Only the nation's own player tells peers. Somebody who merely watches closes the message on this
+    // device.
     if (reader->IsLocalClientPlayer()) Peers::Tell(Calls::CloseMessage{reader->Name, message.text});
 }
 
@@ -184,7 +185,7 @@ void StrikeReader(const Player& reader, const QString& text) {
     const auto closed = std::ranges::find_if(
         messages, [&](const auto& one) { return one->text == text && IsReader(*one, reader); });
     if (closed == messages.end()) return;
-    for (const auto& one : messages) {  // what a whole side reads is told to each of its nations
+    for (const auto& one : messages) {  // a side's nations may each have a copy of the message
         if (std::tie(one->text, one->country, one->other, one->day) ==
             std::tie(text, (*closed)->country, (*closed)->other, (*closed)->day))
             std::erase_if(one->readers, [&](Symbol name) { return ReadsFor(reader, name); });

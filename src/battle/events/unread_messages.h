@@ -1,6 +1,6 @@
 // Messages to people from scenario events and from diplomacy. The game carries each one until its readers
-// have closed it: no save lacks one, and it also reaches readers at other devices. Rules only tell them, the
-// desk (ui/dialogs.h) only shows them. One without readers is shown at once and not kept.
+// have closed it: no save lacks one, and it also reaches readers at other devices. Rules only send messages,
+// the desk (ui/dialogs.h) only shows them. A message without readers is shown at once and not kept.
 #pragma once
 
 #include "base/symbol.h"
@@ -12,16 +12,16 @@ struct Player;
 
 bool IsPlayedByTurns();  // by several people, one after the other
 
-// From the scenario: to the person who leads the nation `reader`, or to everybody without one. Nobody reads
-// it when that nation has left the game.
+// Tells a scenario's text to the person who leads the nation `reader`, or to everybody if `reader` is empty.
+// Nobody reads the text when that nation has left the game.
 void TellStory(const QString& text, Symbol reader = {});
-// About one nation or two: to the person at this screen, and to those in `concerned`, or all people when it
-// is empty, in their next turns, or when they come back to the room.
+// Tells news of one nation or two: to the person at this screen now, and to people in `concerned` (all people
+// if it is empty) in their next turns, or when they come back to the room.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
-// The news no longer holds: people who haven't closed it needn't read it.
+// Takes back news that no longer holds: people who haven't closed it needn't read it.
 void TakeBackNews(const QString& country, const QString& news);
-// To `readers` alone, and only once their turns come, or they come back to the room.
+// Tells news to `readers` alone, and only once their turns come, or they come back to the room.
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A land unit in planes or ships keeps its arm.
+// The arm from which a unit's hero comes. A land unit keeps its arm aboard planes or ships.
 struct Arm {
     const char* name;
     QStringList (*heroes)(const QString& country);
