@@ -3,5 +3,5 @@
 
 #include <QString>
 
-// The player leads that country in a room of friends, and is away for so many rounds.
+// Plays so many rounds of a friends' war while the player who leads the country is away. Prints what changed.
 void PlayForAbsentFriend(const QString& scenario, const QString& country, int rounds);

@@ -80,7 +80,8 @@ int Measure(const QString& name) {
     return report.missed() ? 1 : 0;
 }
 
-// Several measurements have a program each, or the memory that one leaves behind would count for the next.
+// Runs each of several measurements in a program of its own: memory that one leaves behind would count for
+// the next.
 int Bench(const QCommandLineParser& given) {
     QStringList wanted = given.positionalArguments();
     if (wanted.size() == 1) return Measure(wanted.first());

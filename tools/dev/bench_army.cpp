@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kListedUnits = 500, kRowsInSight = 9;
 
-// Units of all nations change sides, until this one has enough.
+// Gives units of other nations to this one until it has enough for the list.
 void Enlist(Player& nation) {
     for (const auto& counter : Board::instance->units().objects()) {
         if (nation.ListOfUnits.size() >= kListedUnits) return;

@@ -27,7 +27,7 @@ std::vector<UnitGO*> FindUnits() {
     return units;
 }
 
-// Infantry of a nation at war that may cross most of the continent.
+// German infantry, which may cross most of the continent, or else the first unit.
 UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
     const auto found = std::find_if(units.begin(), units.end(), [](const UnitGO* unitGO) {
         return unitGO->unit->OwnerName == "Nazi Germany" && unitGO->unit->Type == "Infantry";
@@ -35,7 +35,7 @@ UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
     return found == units.end() ? units.front() : *found;
 }
 
-// Leaves the way to that town in the unit.
+// The town with the longest way for the unit. Its currentPath then holds that way.
 Tile* FindFarthestTown(UnitGO& unitGO) {
     Tile* farthest = nullptr;
     size_t hexes = 0;

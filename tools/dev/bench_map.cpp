@@ -61,7 +61,7 @@ double Busy() {
     return 100.0 * double(std::clock() - before) / CLOCKS_PER_SEC / (double(time.elapsed()) / 1000);
 }
 
-// What a kind of weather adds to a frame, and what it takes while nobody moves.
+// A kind of weather that is measured: what it adds to a frame, and what it takes while the map rests.
 struct Weather {
     const char* name;
     bool hasClouds, isBad, isWinter;

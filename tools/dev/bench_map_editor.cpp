@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kLargestBrush = 12;  // that the palette offers
+constexpr int kLargestBrush = 12;  // the largest that the palette offers
 constexpr int kNothingNew = 60;    // milliseconds without a frame: there was nothing to draw
 
 void Open(Report& report, GameWindow& window, const char* what, const std::function<void()>& open) {
@@ -36,8 +36,8 @@ void Open(Report& report, GameWindow& window, const char* what, const std::funct
 }
 
 struct Frame {
-    double length = 0;  // milliseconds until the next one
-    double work = 0;    // of all processors: the same on a busy machine
+    double length = 0;  // milliseconds until the next frame
+    double work = 0;    // milliseconds of all processors: the same on a busy machine
 };
 
 // The hand draws circles, with the button held down or only pointing, and comes to another hex each time.

@@ -1,4 +1,4 @@
-// Many mods that change much.
+// How soon many mods that change much are loaded.
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/settings/player_settings.h"
@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr int kMods = 20, kChanges = 250;  // of each
+constexpr int kMods = 20, kChanges = 250;  // mods, and units that each changes or adds
 constexpr int kModPictures = 300;
 
-// A third each: changed units, new ones, and rows of a table.
+// Writes a mod: a third of its changes are changed units, a third new units, a third rows of a table.
 void WriteMod(int number) {
     const auto& shipped = *OfficialUnits::GetInstance().Units;
     const QString name = QString("Mod %1").arg(number), folder = ModFolders::Location() + '/' + name;

@@ -18,8 +18,8 @@ using namespace ServerDTOs;
 
 namespace {
 
-constexpr int kPairs = 16;      // of players who play against each other
-constexpr int kSentTurns = 20;  // of each pair
+constexpr int kPairs = 16;      // pairs of players who play against each other
+constexpr int kSentTurns = 20;  // turns that each pair sends
 constexpr int kRude = 30;
 
 // Runs `work` in so many threads, gives the seconds until all are done.

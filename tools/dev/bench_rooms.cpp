@@ -30,8 +30,8 @@
 namespace {
 
 constexpr int kMembers = 4;
-constexpr int kSeats = 5;          // of an account
-constexpr int kCallsASecond = 10;  // of each room
+constexpr int kSeats = 5;          // rooms in which an account sits at once
+constexpr int kCallsASecond = 10;  // calls that each room sends
 constexpr int kSlices = 20;        // moments between two calls of a room, at which the rooms take turns
 constexpr qsizetype kCall = 1800;
 
@@ -50,7 +50,7 @@ class Crowd {
         Wait(60);
     }
 
-    // Everybody speaks in turn, each room at a moment of its own.
+    // Members of a room send calls in turn. The rooms do so at different moments.
     void Talk() {
         QTimer timer;
         timer.setTimerType(Qt::PreciseTimer);
@@ -75,7 +75,7 @@ class Crowd {
     int missing() const { return sent_ * kMembers - int(delays_.size()); }
 
   private:
-    // The first member of a room makes it, the others join.
+    // Connects a member: the first of a room creates the room, the others join.
     void Connect(int member, const QString& token) {
         QWebSocket* const socket = sockets_.emplace_back(std::make_unique<QWebSocket>()).get();
         const QJsonObject wish{{"protocol", RoomMessages::kProtocol},
@@ -102,7 +102,8 @@ class Crowd {
         socket->open(request);
     }
     void Call(QWebSocket& socket) {
-        QByteArray call = SentTo::Write(SentTo::kAll) + QByteArray(kCall, 'x');  // which the service keeps
+        // The service keeps what a member says to all.
+        QByteArray call = SentTo::Write(SentTo::kAll) + QByteArray(kCall, 'x');
         const qint64 now = clock_.nsecsElapsed();
         std::memcpy(call.data() + SentTo::kSize, &now, sizeof now);
         socket.sendBinaryMessage(call);

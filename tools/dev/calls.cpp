@@ -46,7 +46,7 @@ class Stranger {
         Peers::Arguments values = form.values();
         for (Boxed& value : values) FillBox(value);
         const bool isReasonLast = !values.empty() && values.back().is<ActionTypes>();
-        if (isReasonLast && dice_.Percent(50)) values.pop_back();  // a call may leave its reason out
+        if (isReasonLast && dice_.Percent(50)) values.pop_back();  // a call may lack its reason
         const bool areNews = form.kind == Calls::EventsRun::kName;
         if (areNews && dice_.Percent(90)) values[2] = int32_t(0);  // no rest of earlier messages
         return {form.kind, Utils::ConvertObjectToByteArray(values)};
@@ -62,7 +62,7 @@ class Stranger {
                               bool, int32_t, int16_t, uint8_t, float, std::vector<uint8_t>, QUuid>;
 
     void FillBox(Boxed& box) {
-        if (box.is<Calls::SyncActions>()) return;  // the action names the call
+        if (box.is<Calls::SyncActions>()) return;  // this value says which call it is, and stays
         const auto fill = [&]<typename V>(const V&) {
             if (!box.as<V>()) return false;
             V value{};
@@ -118,7 +118,7 @@ class Stranger {
         if (!events.empty()) events.erase(events.begin() + dice_.Below(int(events.size())));
     }
     ptrdiff_t AnyHex() { return dice_.Below(int(Game().map->TilesTable.size())); }
-    // Where the unit stands, close by, or anywhere.
+    // The hex of the call's unit, one close by, or any.
     Tile::Coordinates AnyPlace() {
         for (const auto& tile : Game().map->TilesTable) {
             const bool isItsHex = (tile->GroundUnit && tile->GroundUnit->ID == subject_->ID) ||
@@ -158,7 +158,7 @@ class Stranger {
     void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
     void Fill(QUuid& account) { account = AnyPlayer().UserId.value_or(QUuid()); }
     void Fill(float& share) { share = float(dice_.Below(300) - 100) / 100; }
-    void Fill(std::vector<uint8_t>& calls) {  // that events have told, now and then damaged
+    void Fill(std::vector<uint8_t>& calls) {  // calls that events have told, now and then damaged
         QByteArray bytes;
         QDataStream written(&bytes, QIODevice::WriteOnly);
         for (int i = dice_.Below(4); i > 0; --i) {

@@ -57,9 +57,9 @@ namespace {
 constexpr int kOrdersATurn = 4;
 constexpr float kBetweenOrders = 5;    // seconds
 constexpr float kPressesAfter = 0.7f;  // seconds at least between two presses
-constexpr float kLooksRound = 5;       // seconds after a battle has opened: by then it is the room's
+constexpr float kLooksRound = 5;  // seconds until the friend looks at a new battle: by then it is the room's
 constexpr double kLongestFrame = 0.25;
-constexpr int kMostFrames = 20;  // in one go, when the machine is slow
+constexpr int kMostFrames = 20;  // frames in one go, when the machine is slow
 
 class Companion {
   public:
@@ -245,7 +245,8 @@ class Companion {
     int ended_ = 0;
     enum { No, ForAMoment, ForHome } leaves_ = No;
     float break_ = 0;
-    double looks_ = 0, wakes_ = 0, returns_ = 0, looksRound_ = 0;  // when the friend does so
+    // When the friend next looks at the screen, wakes, comes back from a break, and looks round a new battle
+    double looks_ = 0, wakes_ = 0, returns_ = 0, looksRound_ = 0;
     Whereabouts told_;
     QElapsedTimer sinceTold_;
     const Log::Listener log_{[](Log::Level level, const QString& text) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kRoundsOfShortage = 3;  // fewer are no complaint
+constexpr int kRoundsOfShortage = 3;  // a shortage of fewer rounds is no complaint
 constexpr int kFewUnits = 4;
 
 QString ArmOf(const Unit& unit) {

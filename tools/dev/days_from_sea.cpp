@@ -36,7 +36,7 @@ int32_t DaysFromSea::GetCost(const Tile& from, const Tile& to) const {
     if (host && !host->IsAlliedWith(&owner) && !host->IsAtWarWith(&owner)) return 0;
     if (!Passage(unit_, Passage::For::Way).IsOpen(to)) return 0;
     if (IsSea(from)) return to.isFrozen ? 0 : to.MPCost;
-    // The ground's plain costs fill a day, but a unit always enters at least one hex.
+    // A hex costs at most a day's points: a unit can always enter one hex a day.
     return GetTerrainCost(unit_, to) <= unit_.MaxMP ? std::min<int32_t>(to.MPCost, unit_.MaxMP) : 0;
 }
 

@@ -1,4 +1,4 @@
-// How soon troops at sea can be anywhere if nobody is in their way, by ship and on by land.
+// How many days troops at sea need to any hex, by ship and then by land, if nobody is in their way.
 #pragma once
 
 #include "core/units/unit.h"
@@ -19,7 +19,7 @@ class DaysFromSea {
   private:
     struct Day {
         int32_t number = 0;
-        int32_t left = 0;  // of its movement points
+        int32_t left = 0;  // movement points that the unit still has that day
         bool operator<(const Day& other) const {
             return number != other.number ? number < other.number : left > other.left;
         }

@@ -16,7 +16,7 @@ void EndedTurns::Note() {
     const Player* const nation = Turn::now().currPlayer;
     if (!nation) return;
     PutOnRecord();
-    KeepBooks();  // as the device that has played the turn has done
+    KeepBooks();  // the device that has played the turn has done so too
     GameData& game = GameData::Instance();
     const SharedGame shared;
     const QString file =
@@ -25,7 +25,7 @@ void EndedTurns::Note() {
                  Utils::ConvertObjectToByteArray(Boxed::borrow(game)));
     const BattleCalls& calls = *BattleCalls::Instance;
     const RoomClient::Progress& progress = calls.game();
-    const auto room = LastRoom::Find();  // also while the line is lost
+    const auto room = LastRoom::Find();  // known also while the line is lost
     const int call = int(progress.heard.value_or(0)) + calls.ahead();
     const QString digest = QString::number(DigestOfWar(), 16);
     turns_.push_back({call, QString("%1 %2/%3:%4 %5 ")
@@ -37,7 +37,7 @@ void EndedTurns::Note() {
                                 file});
 }
 
-// For all others the call comes before everything that this device has done and they haven't heard yet. So a
+// On other devices this call comes before all that this device has done and they haven't heard yet. So a
 // turn that has ended here meanwhile gets a later number. It can't be compared if the call is a decision of
 // the master, such as who leads a nation: the others knew that when the turn ended, and this device didn't.
 void EndedTurns::Hear(const RoomClient::Message& call) {

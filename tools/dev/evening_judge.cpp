@@ -15,16 +15,15 @@
 
 namespace {
 
-// Seconds
-constexpr int kMissesThem = 90;    // for which friends may sit in different rooms, or lack their own nations
-constexpr int kFindsRoom = 300;    // until a friend should be in the others' room
-constexpr int kComesToPlay = 400;  // until a friend should be in a battle
-constexpr int kKeepsPlace = 50;    // for which a friend who has left keeps his place at least
-constexpr int kSleeps = 480;       // for which a battle waits for a sleeper at least
-constexpr int kLooksAround = 60;   // the same in a lobby, where his last press may be a while ago
-constexpr int kReadsNothing = 60;  // for which a friend may wait without a text that says for what
-constexpr int kReadsOfLoss = 60;   // until a friend should have read of what he has lost
-constexpr int kSeesNations = 30;   // until a lobby should show its nations
+constexpr int kMissesThem = 90;  // seconds that friends may sit in different rooms or lack their own nations
+constexpr int kFindsRoom = 300;  // seconds until a friend should be in the others' room
+constexpr int kComesToPlay = 400;  // seconds until a friend should be in a battle
+constexpr int kKeepsPlace = 50;    // seconds that a friend who has left keeps his place at least
+constexpr int kSleeps = 480;       // seconds that a battle waits at least for a friend who sleeps
+constexpr int kLooksAround = 60;   // as kSleeps, in a lobby: the friend's last press may be a while ago
+constexpr int kReadsNothing = 60;  // seconds that a friend may wait without a text that says for what
+constexpr int kReadsOfLoss = 60;   // seconds until a friend should have read of what he has lost
+constexpr int kSeesNations = 30;   // seconds until a lobby should show its nations
 
 // Texts that tell a player that orders or turns are lost
 constexpr const char* kLosses[] = {"info-order is void", "info-orders lost", "info-host went back"};
@@ -73,7 +72,7 @@ QString EveningJudge::War::OwnOf(const QString& name) const {
     return own == owners.end() ? QString() : own->first;
 }
 
-// A friend owns the first nation that he has led before all others.
+// Notes who owns the nation: a friend owns the first that he leads and that nobody owns yet.
 void EveningJudge::NoteLeader(const Friend& one) {
     War& war = wars_[one.now.war];
     war.people.insert(one.name);
@@ -130,7 +129,7 @@ void EveningJudge::LookAt(const Friend& one) {
     const int patience = patienceOf(*std::ranges::max_element(friends_, {}, patienceOf));
     Bear(one, couldPlay && now.place != Whereabouts::Battle, kComesToPlay + patience, "comes into no battle");
     const QString own = war.OwnOf(one.name);
-    // An older save brings back the nations that each led in it.
+    // After a return to an older save, each friend leads the nation that he led in it.
     const bool areBack = std::ranges::any_of(friends_, &Friend::wentBack);
     const bool wantsOwn = !own.isEmpty() && one.plan.nation == EveningPlan::Own && !areBack;
     const bool lacksOwn = wantsOwn && now.nation != own && !IsKept(own, one, war);
@@ -232,7 +231,7 @@ int EveningJudge::CountOf(int evening) const {
 
 // --- A battle goes on from where each friend has left it
 
-// The file that was written last. Another may hold a later turn: the friends may have gone back since.
+// Reads the save that was written last. An older file may hold a later turn, if the friends went back since.
 EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, int war) {
     QFileInfo latest;
     int turn = 0;

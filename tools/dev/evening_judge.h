@@ -16,23 +16,23 @@ class EveningJudge {
     // The friend has come into a battle. `saves` is the folder with those of his device.
     void Compare(Friend& one, const FoundBattle& found, const QString& saves);
     void NoteText(const Friend& reader, const QString& text);
-    void NotePassword(const Friend& one);  // the friend had to type it to enter a room
+    void NotePassword(const Friend& one);  // the friend had to type a password to enter a room
     void Complain(const Friend& one, const QString& fault);
 
-    // Whether the other plays a war that this friend has never played: it is closed to him.
+    // Whether `other` is in a battle of a war that `one` has never played: that battle is closed to `one`.
     bool IsStranger(const Friend& one, const Friend& other) const;
 
     struct War {
         int begun = 0;  // on which evening
         QString scenario, rules;
-        bool isLocked = false;              // with a password
+        bool isLocked = false;              // its room has a password
         std::vector<QString> nations;       // that have a town
-        std::map<QString, QString> owners;  // their friends' names, by nation
-        std::set<QString> people;           // who have led a nation
-        std::set<QString> known;            // who have been in its room
-        // The people whom a device knows from this war, by its owner's name and its number
+        std::map<QString, QString> owners;  // the friend who owns each nation
+        std::set<QString> people;           // friends who have led a nation
+        std::set<QString> known;            // friends who have been in the war's room
+        // Friends whom a device has met in this war, by the name of the device's owner and its number
         std::map<std::pair<QString, int32_t>, std::set<QString>> met;
-        QString OwnOf(const QString& name) const;  // this friend's own nation, or none
+        QString OwnOf(const QString& name) const;  // the nation that this friend owns, or none
     };
     const War& latestWar() { return wars_[latest_]; }
     int faults() const { return int(told_.size()); }
@@ -55,17 +55,17 @@ class EveningJudge {
         bool isThere = false;  // in that room, and at his device
         double awaited = 0;    // seconds for which others have been in that room since he left it
         bool hasPlayed = false;
-        bool hasLeft = false;  // a battle
+        bool hasLeft = false;  // the friend has left a battle
         bool hasLeftAfterTurn = false;
         bool hasSlept = false;
-        bool hasTyped = false;  // the password of a room
+        bool hasTyped = false;  // the friend has typed a room's password
     };
     struct Save {
         int turn = 0;
-        std::map<int, qint64> orders;  // by unit: when it has had the last
+        std::map<int, qint64> orders;  // when each unit has had its last order, by the unit's number
     };
     static Save ReadLatest(const QString& folder, int war);
-    struct Loss {  // of which the friend has yet to read
+    struct Loss {  // lost orders or turns, of which the friend has yet to read
         Friend* whose;
         QString what;
         double until;
@@ -77,8 +77,8 @@ class EveningJudge {
     std::map<std::pair<QString, QString>, double> since_;  // when a fault began, by friend and fault
     std::set<std::pair<int, QString>> told_;               // complaints, by evening
     std::vector<Loss> losses_;
-    std::map<QString, Stay> stays_;    // by name
-    std::map<QString, int> lastWars_;  // that each friend has played, by his name
-    std::map<int, War> wars_;          // by number
+    std::map<QString, Stay> stays_;    // by the friend's name
+    std::map<QString, int> lastWars_;  // the war that each friend has played last, by his name
+    std::map<int, War> wars_;          // by the war's number
     int latest_ = 0;
 };

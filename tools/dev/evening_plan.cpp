@@ -53,7 +53,7 @@ static int Between(Dice& dice, int least, int most) {
     return least + dice.Below(most - least + 1);
 }
 
-// Most are there in time, some come late, and a few when a host has nearly given them up.
+// Seconds until a friend comes: most are in time, some late, a few come when a host has nearly given them up.
 static int DrawArrival(Dice& dice) {
     const int kind = dice.Below(100);
     return kind < 75 ? dice.Below(15) : kind < 96 ? dice.Below(200) : Between(dice, 600, 700);
@@ -67,7 +67,7 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
     int host = dice.Below(int(names.size()));
     while (!mayHost(names[size_t(host)])) host = (host + 1) % int(names.size());
     const int turns = Between(dice, 1, 3);
-    const bool haveAgreed = dice.Percent(60);  // on a password
+    const bool haveAgreed = dice.Percent(60);  // the friends have agreed on a password
     for (int i = 0; i < int(names.size()); ++i) {
         const bool isHost = i == host, stays = dice.Percent(15);
         const bool isNewcomer = !played.contains(names[size_t(i)]);
@@ -91,8 +91,8 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
             plan.way = isNew && isHost ? "hosts a scenario" : "looks at the list of rooms";
             plan.comes %= 15;
         }
-        // Not while a new friend is awaited: the room doesn't know of him, and sends out a host who waits
-        // long.
+        // No host is patient while a new friend is awaited: the room doesn't know of him, and sends out a
+        // host who waits long.
         if (played.size() == names.size() && dice.Percent(40)) plan.patience = Between(dice, 150, 500);
         plan.locks = isNew && haveAgreed;
         if (const Mishap* mishap = FindNamed(Mishaps(), plan.mishap))

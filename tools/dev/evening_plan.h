@@ -14,30 +14,30 @@ struct EveningPlan {
     QString name;
     int32_t device = 1;
     int32_t comes = 0;  // seconds after the evening has begun
-    QString way;        // on which the friend comes to the others (way_in.h)
+    QString way;        // name of the way to the others (way_in.h)
     QString scenario;   // of the friends' war
-    QString instead;    // another, to which a host changes in the lobby once a friend is there
+    QString instead;    // scenario to which a host changes in the lobby once a friend is there
     enum Nations { Own, Anothers, NoneYet, None };  // Anothers: stands in for a friend who is late
     int32_t nation = Own;
     QString usual;  // nation that the friend has led first
     enum Answers { Yes, No, Late };
     int32_t answer = Yes;          // to the first question that the game asks by itself
     QString mishap;                // name of what befalls the friend, or none
-    int32_t after = 0;             // seconds in the lobby or the battle until then
+    int32_t after = 0;             // seconds in the lobby or the battle until the mishap
     int32_t lasts = 0;             // seconds
     QString home;                  // name of the way home
     int32_t turns = 1;             // that the friend wants to play
     int32_t dice = 0;              // seed of all else that the friend decides
     std::vector<QString> friends;  // whom a host awaits in the lobby
-    int32_t patience = 70;         // seconds for which a host awaits them
-    bool locks = false;            // the room that he hosts, with the friends' password
+    int32_t patience = 70;         // seconds that a host awaits these friends
+    bool locks = false;            // a host locks his room with the friends' password
 };
 
 struct Mishap {
     const char* name;
     int chance;  // in a hundred evenings
     bool isInLobby;
-    const char* word;       // that the friend's program hears (companion.h); without one it is killed
+    const char* word;       // what the friend's program hears (companion.h); null: the program is killed
     int least, most;        // seconds that the mishap lasts
     bool isForAll = false;  // befalls all in the room together
     bool isHosts = false;   // befalls only the host
@@ -47,7 +47,7 @@ std::span<const Mishap> Mishaps();
 struct WayHome {
     const char* name;
     int chance;
-    const char* word;  // that the program hears; without one it is killed
+    const char* word;  // what the friend's program hears; null: the program is killed
 };
 std::span<const WayHome> WaysHome();
 

@@ -1,5 +1,5 @@
 // Friends who meet for a war on one evening after the other, each with a real program at the real service.
-// They press what people press between "Continue" and the first turn, and go home after a few.
+// They press what people press between "Continue" and the first turn, and go home after a few turns.
 #include "base/files.h"
 #include "command.h"
 #include "evening_judge.h"
@@ -14,11 +14,13 @@
 
 namespace {
 
-constexpr double kUsually = 10, kWaiting = 60;      // how fast time runs; the latter while all can only wait
-constexpr int kLongest = 1500;                      // seconds of an evening
-constexpr int kCallsAfter = 60;                     // until a friend calls those who have missed the others
-constexpr int kLooksOn = 60, kTries = 400;          // until a friend gives up: at a closed battle, and else
-constexpr int kGoingHome = 120, kStartsAgain = 20;  // for all to leave; until a failed program is replaced
+constexpr double kUsually = 10, kWaiting = 60;  // how fast time runs; the latter while all can only wait
+constexpr int kLongest = 1500;                  // seconds of an evening
+constexpr int kCallsAfter = 60;  // seconds until a friend calls those who have missed the others
+// Seconds until a friend gives up: kLooksOn if the others' battle is closed to him, else kTries
+constexpr int kLooksOn = 60, kTries = 400;
+// Seconds that all have to leave, and seconds until a program that has failed is started again
+constexpr int kGoingHome = 120, kStartsAgain = 20;
 constexpr int kHangs = 60'000;  // milliseconds on the wall without a word from the program
 constexpr int kNight = 1000;    // seconds: longer than the service keeps anybody's seat
 
@@ -176,7 +178,8 @@ class Evenings {
     }
 
     void Look() {
-        const bool areDone = HaveAllHerePlayed();  // then latecomers needn't wait: nothing new would happen
+        // Latecomers come at once when all others have played: nothing new would happen until then.
+        const bool areDone = HaveAllHerePlayed();
         for (Friend& one : friends_) {
             if (one.returns >= 0 && (Now() >= one.returns || areDone)) Come(one);
             if (HasFailed(one)) {
@@ -265,7 +268,7 @@ class Evenings {
         };
         return std::ranges::any_of(friends_, &Friend::isHere) && std::ranges::all_of(friends_, hasPlayed);
     }
-    // True also when nobody has company any more.
+    // Whether the evening can end: all have played, or fewer than two friends are left.
     bool HaveAllPlayed() const {
         const auto isToCome = [](const Friend& one) { return one.returns >= 0; };
         const auto isExpected = [&](const Friend& one) { return isToCome(one) || one.isHere(); };

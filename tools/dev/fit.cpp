@@ -53,7 +53,8 @@ std::vector<OpenedSubject> AllSubjects(const QString& language) {
     for (const ShotSubject* subject : ShotSubject::all()) {
         const QString name = subject->name;
         if (name == "drawing" || name == "units" || name == "SCENARIO") continue;
-        const bool isSample = name == "controls" || name == "forms";  // with English of their own
+        // Samples of controls have English texts of their own in every language.
+        const bool isSample = name == "controls" || name == "forms";
         if (isSample && language != "LONG") continue;
         all.push_back({subject, {}});
         for (const QString& word : subject->choices) all.push_back({subject, {word}});

@@ -196,7 +196,7 @@ class OnWindow : public Hands {
 
     Dice& dice_;
     GameWindow window_;
-    PortInstallations ports_;  // after the window's own
+    PortInstallations ports_;  // declared after the window, whose own ports these replace
     std::map<Control*, QQuickItem*> places_;
 };
 

@@ -5,7 +5,7 @@ class QObject;
 
 namespace InSight {
 
-bool IsAllCovered();  // by the loading screen
+bool IsAllCovered();  // whether the loading screen hides everything
 // Whether the control lies in an open panel, and in no list or sheet that is hidden there.
 bool Holds(const QObject& control);
 

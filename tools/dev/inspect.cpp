@@ -17,8 +17,8 @@ using Kind = ValueType::Kind;
 
 using Line = InspectedLine;
 
-// Lists what a value holds, leaving out members that are zero, false or absent. What was listed before is
-// named by its first place.
+// Lists what a value holds, leaving out members that are zero, false or absent. A record that was
+// listed before only names the place where it stands.
 class Lister {
   public:
     std::vector<Line> list(const Boxed& root) {

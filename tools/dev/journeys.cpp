@@ -41,7 +41,7 @@ namespace {
 
 constexpr size_t kGroup = 12;
 constexpr int32_t kNearest = 8, kFurthest = 60;  // hexes to a target
-constexpr int32_t kCamp = 8;                     // hexes between those of a group
+constexpr int32_t kCamp = 8;                     // hexes between the units of a group
 constexpr size_t kAtRest = 5;                    // nights on the same hex
 constexpr size_t kIsland = 400;                  // hexes of the largest land that counts as an island
 constexpr int32_t kMostDays = 20;                // of the longest way of troops at sea, if nobody is on it
@@ -50,14 +50,14 @@ struct Traveller {
     std::shared_ptr<Unit> unit;
     QString kind;  // "troops to enemy's": how the unit travels, and whose the target is
     Tile* target = nullptr;
-    int32_t direct = 0;  // hexes of the way that it would have alone
+    int32_t direct = 0;  // hexes of the way that the game finds as the unit is sent
     int32_t days = 0;    // that troops at sea take if nobody is in their way
     int32_t walked = 0;
     std::vector<int32_t> nights;
     size_t drivenBack = 0;  // the last night after which an enemy has driven the unit back
-    int returns = 0;        // to a hex that it has left before, of its own accord
-    int offers = 0;         // how often the next-unit command has stopped at it
-    QString halt;           // what its player read last of why it waits
+    int returns = 0;        // times that the unit came back, of its own accord, to a hex that it had left
+    int offers = 0;         // how often the next-unit command has stopped at the unit
+    QString halt;           // what the player read last of why the unit waits
 };
 
 QString MeansOf(const Unit& unit) {
@@ -189,7 +189,7 @@ void GoToSea(Unit& unit) {
     if (Tile* const sea = FindSeaFor(unit)) PutToSea(unit, *sea);
 }
 
-// Every third group stays where it is.
+// Sends a group of units on a journey. Every third group stays where it is.
 void Journeys::Send(std::vector<std::shared_ptr<Unit>> group, const Player& player) {
     const int number = groups_++;
     if (number % 3 == 0) {
@@ -294,7 +294,7 @@ void Journeys::Note(Traveller& traveller) {
 
 struct Sum {
     int all = 0, lost = 0;
-    int beside = 0, near = 0, far = 0;  // from the target
+    int beside = 0, near = 0, far = 0;  // units beside the target, near it and far from it
     int move = 0, beforeRoom = 0;  // at the end: walks on; rests though there is room nearer to the target
     int silent = 0;                // waits, and doesn't say what for
     int late = 0;                  // later than at best, at sea
@@ -386,8 +386,8 @@ int SendFar(const QCommandLineParser& given) {
         for (const auto& player : game.listOfPlayers)
             player->IsComputer = !person.isEmpty() && player->Country != person;
         game.map->Events.clear();
-        game.map->DisableWeather |= isCalm;   // which would slow them by chance
-        game.gameFinishedButContinue = true;  // they march on, whoever has won
+        game.map->DisableWeather |= isCalm;   // weather would slow the units by chance
+        game.gameFinishedButContinue = true;  // the units march on, whoever has won
     });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     if (given.isSet("by-port")) {

@@ -15,7 +15,7 @@ class Levels {
     void Apply() const;  // to the game that was just opened
 
   private:
-    int LevelOf(const Player& player) const;  // 0: as the game has it
+    int LevelOf(const Player& player) const;  // 0: no level is given for the player
 
     std::vector<std::pair<QString, int>> levels_;
 };

@@ -32,7 +32,7 @@ QString DrawnOut(const QString& text) {
 Locale_Base LongTexts() {
     Locale_Base locale = LocalizationManager::GetLocale(GameLanguages::EN);
     for (auto& [key, text] : locale.keyValuePairs) {
-        if (!key.startsWith("language.")) text = DrawnOut(text);  // names that are the same everywhere
+        if (!key.startsWith("language.")) text = DrawnOut(text);  // languages' own names stay
     }
     return locale;
 }
