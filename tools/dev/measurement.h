@@ -16,9 +16,9 @@ class Report {
     // Calls `run` several times and prints the median in milliseconds, with the aim when there is one.
     double time(const QString& what, double aim, const std::function<void()>& run);
     void value(const QString& what, double value, const char* unit, double aim = 0);
-    static double memory();                                    // that the process holds, in megabytes
-    static double ownMemory(const QString& process = "self");  // without files that all programs share
-    int missed() const { return missed_; }                     // aims
+    static double memory();                                    // megabytes that this process holds
+    static double ownMemory(const QString& process = "self");  // the same without files that programs share
+    int missed() const { return missed_; }                     // how many measurements missed their aims
 
   private:
     int missed_ = 0;

@@ -48,11 +48,11 @@
 
 namespace {
 
-constexpr int kMenuPresses = 150;           // in the menus, then the monkey starts a battle
-constexpr int kBattlePresses = 9000;        // in a battle, then the monkey leaves it
-constexpr int kPressesBetweenTests = 1500;  // of whether Escape still closes all panels
+constexpr int kMenuPresses = 150;           // presses in the menus before the monkey starts a battle
+constexpr int kBattlePresses = 9000;        // presses in a battle before the monkey leaves it
+constexpr int kPressesBetweenTests = 1500;  // a test: does Escape still close all panels?
 constexpr double kLongestTurn = 900;        // seconds on the game's clock
-constexpr unsigned kLongestPress = 180;     // seconds; then the program hangs
+constexpr unsigned kLongestPress = 180;     // seconds; a press that takes longer means that the program hangs
 
 bool IsBattle() {
     return Scenes::Active() == Scene::Game && !Scenes::IsLoading() && GameMenu::instance &&
@@ -281,7 +281,7 @@ class Monkey {
 
     // Whether the game is still sound
 
-    // After each press, since a save that shows the fault may come much later.
+    // Looks for a unit on two hexes after each press: a save that shows the fault may come much later.
     void WatchPlaces() {
         const QString unit = IsBattle() ? FindUnitOnTwoHexes(*GameData::Instance().map) : QString();
         if (std::exchange(onTwoHexes_, unit) != unit && !unit.isEmpty()) Blame("on two hexes: " + unit);
@@ -322,7 +322,7 @@ class Monkey {
         Leave();
     }
 
-    const bool edits_;  // maps rather than plays
+    const bool edits_;  // the monkey edits maps and plays no battles
     Dice dice_;
     std::unique_ptr<Hands> hands_;
     QFile diary_;
@@ -357,7 +357,7 @@ int Play(unsigned seed, double minutes, bool hasWindow, bool edits) {
 void Begin(unsigned seed, const QTemporaryDir& folder) {
     Files::SetDataFolder(folder.path());
     Random::MakeRepeatable(seed);
-    std::signal(SIGALRM, [](int) { std::abort(); });  // so that a core dump shows where it hangs
+    std::signal(SIGALRM, [](int) { std::abort(); });  // so that a core dump shows where the program hangs
 }
 
 int RunMonkey(const QCommandLineParser& given) {

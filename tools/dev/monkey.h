@@ -15,5 +15,5 @@ void PlayAround(unsigned seed, double minutes, const std::function<void()>& look
 int PlayDamagedFiles(const QString& file, unsigned seed, double minutes);
 int PlayLoads(unsigned seed, double minutes);
 
-QStringList FindFaults(const GameData& game);  // in a game from a save
-QString FindUnitOnTwoHexes(const Map& map);    // in the running game, too; empty when there is none
+QStringList FindFaults(const GameData& game);  // what is wrong in a game that was read from a save
+QString FindUnitOnTwoHexes(const Map& map);    // works in the running game, too; empty without such a unit

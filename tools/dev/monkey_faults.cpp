@@ -1,4 +1,4 @@
-// What must hold in every game.
+// Finds what is wrong in a game, such as a unit that stands on two hexes.
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"

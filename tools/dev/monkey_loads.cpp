@@ -39,7 +39,7 @@
 
 namespace {
 
-constexpr unsigned kLongestLoad = 300;  // seconds; then the program hangs
+constexpr unsigned kLongestLoad = 300;  // seconds; a load that takes longer means that the program hangs
 constexpr int kPatience = 600;          // tenths of seconds until a save is open
 constexpr int kWars = 4;                // each led by a nation that the dice choose
 constexpr int kReserves = 20;           // units, to fill the lists
@@ -49,7 +49,7 @@ struct Panel {
     std::function<void()> open;
 };
 
-// For panels that lie over the reserve and show one of its units.
+// Opens the reserve, then a panel that lies over it and shows one of its units.
 void OpenForReserve(const std::function<void(const std::shared_ptr<Unit>&)>& open) {
     const Player& player = *Turn::now().currPlayer;
     if (player.IsComputer) return;
@@ -76,7 +76,8 @@ std::vector<Panel> AllPanels() {
         {"transfer",
          [] { OpenForReserve([](auto& unit) { TransferPanel::instance->ManageTransferPanel(unit); }); }});
     for (const auto& [name, open] : ShotPanel::all().asKeyValueRange()) {
-        if (name != "generator" && name != "languages") panels.push_back({name, open});  // of the main menu
+        // These two belong to the main menu.
+        if (name != "generator" && name != "languages") panels.push_back({name, open});
     }
     return panels;
 }

@@ -13,8 +13,8 @@ struct GameData;
 // The file of a packaged scenario, or whatever lies at that path. Throws when there is neither.
 QString FindScenario(const QString& name);
 
-// Opens the scenario's battle: a person plays that nation, named by its country, and begins. Without one the
-// scenario's own seats count.
+// Opens the scenario's battle. A person plays `nation`, given by its country, and has the first turn. When it
+// is empty, the scenario says who plays which nation.
 void OpenScenario(const QString& name, const QString& nation = {});
 inline const QString kNobody = "nobody";  // as the nation: computers play alone
 

@@ -1,4 +1,4 @@
-// A war on two devices of a room, one after the other: the second hears only what the first has told.
+// A war on two devices of a room, one after the other: the second device hears only what the first has told.
 #pragma once
 
 #include <QString>

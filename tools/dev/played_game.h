@@ -13,9 +13,9 @@ struct Surprise {
     static const RecordType& record();
     QString ToText() const { return isTold ? what + " (told)" : what; }
 
-    QString what;             // with its date
+    QString what;             // what happened, with its date
     bool isTold = false;      // a message of those days names who is concerned
-    bool takesTowns = false;  // his towns go to another nation, which hasn't conquered them
+    bool takesTowns = false;  // the person's towns go to a nation that hasn't conquered them
 };
 
 struct PlayedGame {

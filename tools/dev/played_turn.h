@@ -11,10 +11,11 @@ class Person;
 // Tells the table when the room has sent back a unit's name or a declaration of war of this player (seat.h).
 void ListenForOrders(const QString& name);
 
-// The last order is often an attack, after which the turn ends at once. `pause`: seconds between two orders.
+// Gives so many orders, then ends the turn at once, though the last order is often an attack.
+// `pause`: seconds between two orders.
 Routine CR_PlayTurn(Person& person, QString name, int orders, float pause = 0.1f);
 
-// The time in a unit's name, by which the latest is known. Plans also name units, without a time.
+// The time that a unit's name holds: it tells which of two names is newer. Names by plans hold none.
 inline qint64 TimeOfOrder(const QString& name) {
     return name.section(' ', -1).toLongLong();
 }

@@ -164,13 +164,13 @@ class PlayerAtSeat {
         settings.UserId = QUuid::fromString(seat.id);
         settings.AutosavesAmount = 2;
         settings.FastAI = settings.SkipEndTurnSummary = true;
-        settings.IsQuickMovement = seat.name != "Anna";  // her enemies still fall back when she ends her turn
+        settings.IsQuickMovement = seat.name != "Anna";  // enemies still fall back as Anna ends her turn
         ReadMessages();
         RoomClient& rooms = *RoomClient::Instance;
-        // Off when the loading has failed: then the host starts the war again.
+        // `isOn` is false when the battle won't open: then the host starts the war again.
         GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };
         rooms.onDisconnected += [](LineEnd why) {
-            if (why == LineEnd::Lost) return;  // else the player goes on at another device
+            if (why == LineEnd::Lost) return;  // a lost line comes back; any other end puts the player out
             TellTable(kIsOut);
             QCoreApplication::quit();
         };
@@ -187,10 +187,10 @@ class PlayerAtSeat {
         };
         BattleCalls::Instance->onCall += [this](const RoomClient::Message& call) {
             endedTurns_.Hear(call);
-            // A device whose own latest calls haven't come back is ahead of the others, as the host's when
-            // somebody joins: its game can't be compared.
+            // While a device's own latest calls haven't come back from the room, it is ahead of the others,
+            // as the host's device is when somebody joins. Its game can't be compared then.
             if (call.kind != Calls::EndTurn::kName || BattleCalls::Instance->isAhead()) return;
-            NoteEndOfTurn();  // before it is applied
+            NoteEndOfTurn();  // the game as it is before this call is applied
         };
         ListenForOrders(seat.name);
         LogIn();
@@ -228,7 +228,7 @@ class PlayerAtSeat {
             return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
         }
         if (session.isOver || turn_.IsRunning() || !turn.currPlayer || !RoomClient::Instance->room()) return;
-        if (RoomClient::Instance->isMaster() && !std::exchange(isOpen_, true)) {  // others may come later
+        if (RoomClient::Instance->isMaster() && !std::exchange(isOpen_, true)) {  // lets late players in
             RoomClient::Instance->SetOpen(true);
             RoomClient::Instance->SetWaiting(kSeatWaits);
         }
@@ -261,7 +261,7 @@ class PlayerAtSeat {
             if (text == Translate("info-order is void")) TellTable(kIsVoid);
         });
     }
-    // Also when the line was lost in the menu, as a person presses "Continue" again.
+    // Connects to the service, and again when the line was lost in the menu: a person would press "Continue".
     void Connect(RoomClient& rooms) {
         if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
         connectsAt_ = Clock::RealTimeIn(kPause);
@@ -277,7 +277,7 @@ class PlayerAtSeat {
         if (wantsToLeave_) return Shell::LeaveBattle();
         if (RoomClient::Instance->room()) RoomClient::Instance->LeaveRoom();
     }
-    // Tells the table when the player was sent out: his room may be gone, or others play on without him.
+    // Tells the table when the player has come to the menu against his will: his room may be gone.
     void ReturnToMenu() {
         if (Session::now().isOver) return;
         hasPlayed_ = true;
@@ -322,7 +322,7 @@ class PlayerAtSeat {
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
     }
 
-    QString FindFirst() const {  // the nation that begins: the host may lead another
+    QString FindFirst() const {  // the nation that has the first turn
         const auto game = Utils::ReadGame(seat_.scenario);
         return (*std::ranges::max_element(game->listOfPlayers, {}, &Player::IsPlayingFirst))->Name.text();
     }
@@ -335,7 +335,7 @@ class PlayerAtSeat {
     EndedTurns endedTurns_{seat_.name};
     CallDiary diary_{seat_.name};
     QString lastSaid_;
-    QTimer endSoon_;  // once the war is decided
+    QTimer endSoon_;  // ends the program soon after the war is decided or the player has left
     double connectsAt_ = 0, entersAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
     bool hasPlayed_ = seat_.role == kReturns;
     std::optional<int> goesHomeFor_;  // seconds for which the player leaves the battle
@@ -349,10 +349,10 @@ class PlayerAtSeat {
                  boxes_};
     double pressesAt_ = 0;  // when the player presses the next thing in the menus
     double answersAt_ = 0;
-    int questions_ = 0;  // that the player has answered
+    int questions_ = 0;  // questions that the player has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
     bool isAway_ = false;
-    bool isOpen_ = false;  // the room, to others
+    bool isOpen_ = false;  // the host has opened the room to late players
 };
 
 // Takes pictures of the game where they are wanted. Its window then runs the frames.

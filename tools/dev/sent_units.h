@@ -7,8 +7,8 @@ struct Player;
 struct Tile;
 struct Unit;
 
-Tile* PlaceOf(const Unit& unit);     // none once it has left the map
-Tile* FindSeaFor(const Unit& unit);  // near it, and free
+Tile* PlaceOf(const Unit& unit);     // no hex once the unit has left the map
+Tile* FindSeaFor(const Unit& unit);  // a free hex of the sea near the unit
 void PutToSea(Unit& unit, Tile& sea);
 
 // Plays a round, a turn for each player. `inMorning` is called before a person's turn ends, `inEvening` after

@@ -9,7 +9,7 @@ class Sheet {
   public:
     Sheet() = default;
     explicit Sheet(QObject* owner) : owner_(owner) {}
-    // The open panel that shows such a control, or such a list with something in it.
+    // The open panel with a control of that name, or with a list of that name that isn't empty.
     static Sheet With(const char* part);
     explicit operator bool() const { return owner_; }
 

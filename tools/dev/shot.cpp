@@ -72,14 +72,14 @@ int Shot(const QCommandLineParser& given) {
     if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
 
     const ShotSubject* subject = ShotSubject::find(name);
-    if (!subject) {  // a scenario, then
+    if (!subject) {  // then the name is a scenario's
         subject = ShotSubject::find("SCENARIO");
         words.prepend(name);
     }
     const QTemporaryDir folder;  // not the player's own settings, maps and mods
     Files::SetDataFolder(folder.path());
     GameWindow window(size);
-    Screens::SetScale.install({});  // not the settings'
+    Screens::SetScale.install({});  // the command sets the scale, not the player's settings
     Screen::SetMode.install({});
     window.stage().SetScale(scale);
     return subject->show(window, words, [&] {

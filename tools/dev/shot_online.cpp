@@ -152,7 +152,7 @@ struct Lobby {
         Talk(room,
              {{"Ada", "I take the Soviets, then you know the woods"}, {"Wolf-Dietrich", "May I watch?"}});
     }
-    // Wolf-Dietrich has gone on with another war of theirs.
+    // The player waits alone to go on with a saved war: Wolf-Dietrich, the enemy in it, plays another one.
     void SitAlone() {
         Open();
         World world(6, 4);

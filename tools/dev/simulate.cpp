@@ -39,9 +39,9 @@
 namespace {
 
 constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
-constexpr int kRoundsOfPerson = 5;  // that a person plays in each war; after them only events run
+constexpr int kRoundsOfPerson = 5;  // rounds that a person plays in each war; after them only events run
 
-// Nobody watches, and nothing of the player's own is touched.
+// Settings for games that nobody watches, apart from the player's own files.
 void SetUp(const QString& folder, const QString& mod) {
     PlayerSettings::Reset();
     PlayerSettings& settings = PlayerSettings::Instance();

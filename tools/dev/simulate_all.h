@@ -3,9 +3,9 @@
 
 #include <QString>
 
-// Scenarios whose names hold the words, with computer players of these levels; gives the exit code.
+// Plays scenarios whose names hold the words, by computers of these levels. All four give the exit code.
 int SimulateAll(const QString& words, int games, uint64_t seed, const QString& levels);
-// Wars of the scenario generator in lands of every sort, each once; the words are settings for all of them.
+// Plays so many wars of the scenario generator, in lands of every sort; the words are settings for all.
 int SimulateGenerated(const QString& words, int games);
 // Plays each war that the menu offers as a person who leads that country, or "each" country in turn. Prints
 // what happens to him without an order of his and without a message.

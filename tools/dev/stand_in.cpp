@@ -103,7 +103,7 @@ StandIn::StandIn(const QString& scenario, const QString& country, int idle) : id
     ports_.Install(Dialogs::ShowRelationshipChangeMessage,
                    [](const QString&, const QString&, const QString&) {});
     ports_.Install(Shell::ShowPreviousTurnSummary, [] {});
-    // The person's turn is over. The others act from here on, and see a person again.
+    // After the person's turn the other nations act. They must see a person again, not a computer player.
     ports_.Install(Turns::HasPassed, [this](const Player& from, const Player&) {
         if (&from != person_) return;
         PrintAccount(from);
@@ -235,9 +235,9 @@ void StandIn::CompareRelations() {
     }
 }
 
-// Without towns that an enemy has conquered: the game tells of those by itself.
+// Notes towns that the person has lost, but not to a conqueror: of conquests the game tells by itself.
 void StandIn::CompareTowns() {
-    OrderedMap<QString, QStringList> gone;  // by the country that has them now
+    OrderedMap<QString, QStringList> gone;  // lost towns, by the country that has them now
     for (const Tile* town : towns_) {
         const Tile& tile = *town;
         if (tile.OwnerName == person_->Name) continue;

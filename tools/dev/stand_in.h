@@ -23,7 +23,7 @@ class StandIn {
     StandIn(const QString& scenario, const QString& country, int idle = 0);
 
     void PlayRounds(int rounds);
-    void StepThroughEvents();  // of all rounds that are still to come; nobody moves
+    void StepThroughEvents();  // runs the events of all rounds to come; nobody moves
 
     const std::vector<Surprise>& surprises() const { return surprises_; }
     const std::vector<int32_t>& incomes() const { return incomes_; }  // one for each round that was played
@@ -49,7 +49,7 @@ class StandIn {
     Player* person_ = nullptr;
     PortInstallations ports_;
     OrderedMap<Symbol, Relation> relations_;  // at the end of the person's last turn
-    std::vector<Tile*> towns_;                // that the person held then
+    std::vector<Tile*> towns_;                // that the person held at the end of his last turn
     std::vector<Surprise> surprises_;
     std::vector<int32_t> incomes_;
     int32_t infantryPrice_ = 0;
@@ -59,5 +59,5 @@ class StandIn {
         uint8_t actionPoints, movementPoints;
     };
     std::vector<Standing> standing_;  // units that get no orders, until the person's turn has passed
-    std::vector<int> attacks_;        // of the person's enemies, between his turns
+    std::vector<int> attacks_;        // how often enemies attacked the person between two of his turns
 };

@@ -1,5 +1,5 @@
-// Friends with bad lines, old machines and little patience, at a service that falls over. In the end all must
-// hold one war, in which no order is missing that had reached the others.
+// Friends with bad lines, old machines and little patience, at a service that falls over. In the end all
+// players must have the same war, and no order may be missing that had reached the others.
 #include "command.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -29,7 +29,7 @@ class Storm {
         table_.onWord = [this](Table::Program& program, const QString& line) { Hear(program, line); };
         static constexpr const char* kNames[] = {"Anna", "Mika", "Olga", "Jonas"};
         for (int i = 0; i < people; ++i)
-            Sit(kNames[i], table_.nations()[i], i == 1 ? kHost : kGuest);  // the first turn is another's
+            Sit(kNames[i], table_.nations()[i], i == 1 ? kHost : kGuest);  // a guest has the first turn
     }
 
     int Blow(int seconds) {
@@ -71,7 +71,7 @@ class Storm {
     struct Order {
         int unit = 0;
         QString name;
-        bool isVoid = false;  // its player has read that it is void
+        bool isVoid = false;  // the player has read that this order is void
     };
 
     size_t Below(size_t end) { return dice_() % end; }
@@ -82,7 +82,7 @@ class Storm {
     // The player sits down at a new program: at another device if the old one still runs.
     void Return(Player& player) {
         if (player.program->isRunning()) {
-            mayBeOut_.insert(player.name);  // the old one may reconnect, and take his seat
+            mayBeOut_.insert(player.name);  // the old program may reconnect, and take his seat
             ++player.device;
         }
         Abandon(*player.program, kAway);
@@ -109,7 +109,7 @@ class Storm {
             say("has a good line again");
             return cable.Slow(Cable::kFree);
         }
-        // Nobody else has the war: this program mustn't fall.
+        // When no other running program has the war, this player's program mustn't be killed.
         const bool isNeeded = std::ranges::none_of(players_, [&](const auto& entry) {
             const Player& other = entry.second;
             return &other != &one && !other.hasLeft && other.program->isRunning() &&
@@ -177,7 +177,8 @@ class Storm {
         } else if (!std::exchange(hasSomebodyLeft_, true)) {
             table_.Say(one.name + " leaves for good");
             one.hasLeft = true;
-            for (const auto& program : table_.programs) {  // else the others would wait for him
+            // On all his devices: the others would wait for one that stays.
+            for (const auto& program : table_.programs) {
                 if (program->name == one.name) Abandon(*program, kLeave);
             }
         }
@@ -187,21 +188,21 @@ class Storm {
         table_.Say("the service is killed, and started again");
         table_.RestartService();
         for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
-        // What the service has told one program in its last seconds, perhaps nobody else has heard.
+        // What the killed service told a program in its last seconds may have reached nobody else.
         const qint64 since = QDateTime::currentMSecsSinceEpoch() - 5000;
         std::erase_if(names_, [&](const auto& one) { return TimeOfOrder(one.second) > since; });
         wars_.clear();
         for (const auto& [name, player] : players_) mayBeOut_.insert(name);
         callsBefore_ += std::exchange(calls_, 0);
     }
-    // The program's orders that the others haven't heard are gone with it.
+    // Counts the program's orders that the room hasn't sent back as gone: nobody else may know them.
     void Forget(Table::Program& program) {
         program.round = 0;
         gone_ += int(std::exchange(orders_[&program], {}).size());
     }
 
-    // Breaks the line of a host who tells what events have done. That news may still be on its way, or all
-    // others have heard it and he doesn't know.
+    // Breaks the line of a host who tells what events have done. The news may still be on its way, or all
+    // others have heard it and the host doesn't know.
     void CutNews(Table::Program& program, int size) {
         if (isOver_ || !program.cable.isFree() || Below(size ? 2 : 10)) return;
         table_.Say(program.name + "'s line breaks while he tells events");
@@ -241,7 +242,7 @@ class Storm {
         }
     }
 
-    // Two rounds after the last order, or at the end of the war, with which programs end by themselves
+    // Whether all have played two rounds since the last order, or a program has ended, as at the war's end.
     bool HaveAllRested() {
         int last = 0;
         for (const auto& program : table_.programs) last = std::max(last, program->round);
@@ -249,7 +250,7 @@ class Storm {
         const auto hasEnded = [](const auto& entry) {
             return !entry.second.hasLeft && !entry.second.program->isRunning();
         };
-        const auto hasRested = [this](const auto& entry) {  // a full room has no place for who only watches
+        const auto hasRested = [this](const auto& entry) {  // who only watches may find the room full
             const Player& player = entry.second;
             return player.hasLeft || player.nation.isEmpty() || player.program->round > restsFrom_ + 1;
         };
@@ -314,14 +315,14 @@ class Storm {
     std::mt19937 dice_;
     const bool isRoomLasting_;
     std::map<QString, Player> players_;
-    std::map<const Table::Program*, std::vector<Order>> orders_;  // that the room hasn't sent back
+    std::map<const Table::Program*, std::vector<Order>> orders_;  // orders that the room hasn't sent back
     std::set<const Table::Program*> inBattle_;
     std::set<QString> mayBeOut_;    // players who may once be put out: see Return and LetServiceFall
-    std::map<int, QString> names_;  // of units, as all know them
-    std::set<QString> wars_;        // that people have declared
+    std::map<int, QString> names_;  // units' names that the room has sent to all
+    std::set<QString> wars_;        // wars that people have declared, such as "Finland|Sweden"
     int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0, cuts_ = 0;
     bool isOver_ = false;
-    QDeadlineTimer kills_;  // then a program is killed, if none has been before
+    QDeadlineTimer kills_;  // when it expires a program is killed, unless one has been before
     bool hasKilled_ = false, hasServiceFallen_ = false, hasEveningEnded_ = false, hasSomebodyLeft_ = false;
 };
 

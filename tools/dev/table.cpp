@@ -42,7 +42,7 @@ QString Table::DeviceOf(const QString& name, int device) const {
 }
 
 QString Table::Program::FindFault() const {
-    if (process.error() == QProcess::FailedToStart)  // as while a build replaces it
+    if (process.error() == QProcess::FailedToStart)  // as when a build is just replacing the program's file
         return name + "'s program CAN'T BE STARTED: " + process.errorString();
     const bool hasExited = process.exitStatus() == QProcess::NormalExit;
     if (isKilled || (hasExited && process.exitCode() == 0)) return {};
@@ -120,7 +120,7 @@ void Table::Hear(Program& program) {
             program.round = 0;
             program.hasLostRoom = false;
         }
-        // What the service told this program in its last moment, it may have told nobody else.
+        // What the service told this program just before the service was killed may have reached nobody else.
         const bool isOfRoom = QStringList{kTurn, kIsHeard, kIsAtWar}.contains(words[0]);
         if (program.hasLostRoom && isOfRoom) continue;
         if (words[0] == kTurn && !program.isGone) {
@@ -150,7 +150,7 @@ void Table::Compare(const Result& result, const QString& turn) {
 
 void Table::RestartService() {
     service_.Start();
-    results_.clear();  // what its rooms played is gone
+    results_.clear();  // the service's rooms are gone, and their turns may be played again
     for (const auto& program : programs) program->hasLostRoom = true;
 }
 

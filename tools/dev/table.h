@@ -29,7 +29,7 @@ class Table {
         QString FindFault() const;  // how the program has failed, or empty
     };
 
-    // The host waits for so many people. `service` is the command that starts the service.
+    // `people`: how many players the host waits for. `service` is the command that starts the service.
     Table(const QString& scenario, int people, const QStringList& service = {Served::program()});
     ~Table();
 
@@ -50,7 +50,7 @@ class Table {
     Served& service() { return service_; }
 
     int CountFaults() const;  // programs that crashed or gave up
-    int Judge() const;        // these, and games that differed
+    int Judge() const;        // prints the result; counts programs that failed, and games that differed
 
     const QStringList& nations() const { return nations_; }
     std::vector<std::unique_ptr<Program>> programs;

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Notes behind each row that has no mark yet which English text it was made from. Whoever brings a stale row
-// up to date deletes its mark.
+// Adds to each row without a mark the mark of the English text from which it was translated. Whoever brings a
+// stale row up to date deletes its mark.
 bool WriteMarks(const QString& code) {
     QFile file(TEXTS_FOLDER "/" + code + ".txt");
     if (!file.open(QIODevice::ReadWrite)) return false;

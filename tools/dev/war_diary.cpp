@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double kPixels = 1;  // for one unit of the map
+constexpr double kPixels = 1;  // of the picture, for a length of one on the map
 
 template <typename Visit>
 void ForEachUnit(Visit visit) {

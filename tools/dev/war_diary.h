@@ -15,14 +15,14 @@ class WarDiary {
   public:
     WarDiary() { Remember(); }
 
-    // What has happened since the last call of Note.
+    // What has happened between two calls of Note
     struct Round {
         int townsTaken = 0;
         int percentActive = 0;  // of the units at war that can move: they moved, fired or were hit
     };
     Round Note();
 
-    const OrderedMap<Symbol, int>& losses() const { return losses_; }  // by family, since the beginning
+    const OrderedMap<Symbol, int>& losses() const { return losses_; }  // units, by family
 
     // A nation's troops that were carried over the sea
     struct Crossings {
@@ -47,7 +47,7 @@ class WarDiary {
     void Remember();
 
     OrderedMap<int32_t, State> units_;
-    OrderedMap<const void*, Symbol> owners_;  // of towns
+    OrderedMap<const void*, Symbol> owners_;  // each town's nation
     OrderedMap<Symbol, int> losses_;
     OrderedMap<Symbol, Crossings> crossings_;
 };

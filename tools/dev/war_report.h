@@ -13,7 +13,7 @@ QString FindWinner();  // "nobody", or the sides that have won
 
 class WarReport {
   public:
-    // For a war that was just opened. The followed unit's decisions are written down, too.
+    // For a war that was just opened. `followed`: a unit whose decisions are written down, too.
     WarReport(int rounds, const QString& followed);
 
     void NoteRound(const QString& digest, const QElapsedTimer& time);

@@ -39,8 +39,8 @@ bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
     return distance(*then, voyage.back()) <= unit.MaxMP && sailed > int32_t(kRoundsOfCircle) / 2 * unit.MaxMP;
 }
 
-// A town is open after so many rounds without a defender, while an enemy stands no more hexes away than this
-// and could walk in.
+// A town counts as open after kRoundsOpen rounds without a defender, while an enemy who could walk in stands
+// at most kBeforeTown hexes away.
 constexpr int kRoundsOpen = 3;
 constexpr int32_t kBeforeTown = 2;
 

@@ -168,7 +168,7 @@ void WayIn::LogIn(const Sheet& login) {
     login.Press("login_button");
 }
 
-// Once: a player who isn't let in does something else.
+// Types the password only once: a player who isn't let in then does something else.
 void WayIn::TypePassword(const Sheet& door) {
     const auto* const field = door.Find<TextField>("password_inputfield");
     if (!field || Clock::RealTime() < typed_) return;
@@ -188,7 +188,7 @@ WayIn::Progress WayIn::OpenTab(const char* tab) {
     return GoesOn;
 }
 
-// Leaves first what covers the menu.
+// Presses an entry of the main menu; first Escape, while something covers the menu.
 WayIn::Progress WayIn::PressEntry(const char* caption) {
     const Sheet menu = Sheet::With("gameVersion_text");
     if (menu.Is("isCovered")) {
@@ -251,7 +251,7 @@ void WayIn::SitInLobby(const Sheet& lobby) {
     if (lobby.Press("start_button")) Say("starts the battle");
 }
 
-// True once the player has pressed one, or while he only looks at them.
+// Whether the player has just taken a nation, or still looks at the list before he takes one.
 bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
     const float looks = plan_.nation == EveningPlan::NoneYet ? kLooksAtNations : kReadsLobby;
     if (Clock::RealTime() < satDown_ + looks) return true;
@@ -271,7 +271,7 @@ bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
     const int most = std::ranges::max(free | std::views::transform(worth));
     std::erase_if(free, [&](const Sheet* nation) { return worth(nation) < most; });
     const Sheet& taken = *dice_.OneOf(free);
-    if (usual_.isEmpty()) usual_ = taken.Read("nation_text");  // the same after a break
+    if (usual_.isEmpty()) usual_ = taken.Read("nation_text");  // to take it again after a break
     Say("takes " + taken.Read("nation_text"));
     return taken.Press("playAs_button");
 }

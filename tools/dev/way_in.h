@@ -21,9 +21,9 @@ class WayIn {
 
     WayIn(const EveningPlan& plan, Boxes& boxes);
 
-    void ComeBack();          // after a break
+    void ComeBack();          // the player returns after a break
     void Join(QString host);  // a friend has called to say that this one hosts
-    void GoOn();              // with the next press
+    void GoOn();              // presses the next thing
     bool isWaiting() const { return !isPressing_; }
 
   private:
@@ -34,13 +34,13 @@ class WayIn {
     Progress HostScenario();
     Progress LookAtList();
 
-    void Begin();  // another way
+    void Begin();  // chooses another way
     void LogIn(const Sheet& login);
     void TypePassword(const Sheet& door);
     Progress PressEntry(const char* caption);
     Progress OpenTab(const char* tab);
     Progress Host(const std::function<bool(const Sheet& row)>& isMeant, bool locks = false);
-    bool EnterRoomOf(const std::vector<QString>& hosts);  // or of anybody, if there are none
+    bool EnterRoomOf(const std::vector<QString>& hosts);  // anybody's room, if no hosts are given
     void SitInLobby(const Sheet& lobby);
     bool TakeNation(const std::vector<Sheet>& nations);
     void Choose(const Way& way);
@@ -49,8 +49,8 @@ class WayIn {
     Boxes& boxes_;
     Dice dice_;
     const Way* way_ = nullptr;
-    bool isPressing_ = true;  // the buttons of this way, not waiting for its end
-    bool hasChosen_ = false;  // a row of the list
+    bool isPressing_ = true;  // false: the player waits for what comes of this way
+    bool hasChosen_ = false;  // the player has chosen a row of the list
     double begun_ = 0;        // when this way was begun
     double enters_ = 0;       // until then a room may still let the player in
     double typed_ = 0;        // until then a room may still accept the password

@@ -131,7 +131,7 @@ int ShowOutliers(const QMap<QString, Classes>& kinds, double width) {
     return Show("Worth for its money far from the middle of its kind", findings);
 }
 
-// Whether the one can do all that the other can.
+// Whether `able` can do all that `other` can.
 bool CanAll(const Unit& able, const Unit& other) {
     for (const Member& member : Unit::record().members()) {
         if (member.type->kind != ValueType::Kind::Bool || QLatin1String(member.name) == "IsPrototype")
