@@ -4,4 +4,4 @@
 class TileGO;
 class UnitGO;
 
-void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes its slot
+void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes the place in the air or on the ground

@@ -63,7 +63,7 @@ void RewardTaker(Capture& capture) {
     ++capture.taker.NumberOfVPEverConquered;
     GainExperience(*capture.unit, 3);
     const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
-    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers repeat the capture
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers count them as they repeat the capture
     AddHQPoints(capture.taker, points);
 }
 
@@ -79,7 +79,7 @@ void Tell(const Capture& capture, const QString& text, double height, QColor col
     if (!capture.hex.isInFogOfWar()) ShowWord(text, capture.hex.position() + QPointF(0, height), color);
 }
 
-// The defender burns what the taker would have found.
+// The taker finds money in the town, unless a loser with the policy of scorched earth burns the place.
 void PayOrBurn(Capture& capture) {
     Tile& tile = capture.tile;
     if (tile.enumType != TileTypes::SEA && capture.loser.HasPolicy(Policies::Type::Scorched_earth)) {
@@ -120,7 +120,7 @@ void RunEvents(Capture& capture) {
 }
 
 // A town that an ally of the taker held when the scenario began goes back to that ally. "Neutral" stands for
-// towns that were nobody's. Nations that have capitulated are called so, too, but get none of these.
+// towns that were nobody's. A nation that has capitulated is called "Neutral", too, but gets none of them.
 void ChangeOwner(Capture& capture) {
     Tile& tile = capture.tile;
     if (capture.isAwarded || !tile.IsVictoryPoint) return;  // an event may have struck it off the map

@@ -14,7 +14,7 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 
-// The land of nations with which one is at peace is closed, however near it is.
+// Land of a nation with which the unit's owner is at peace is closed, however near it is.
 static QString WritePeace(const UnitGO& unitGO, const Tile& tile) {
     const Player* const owner = unitGO.unit->OwnerPlayer;
     const Player* const host = tile.terrainOwner;
@@ -36,8 +36,8 @@ static bool NeedsBridge(const Unit& unit, const Tile& target) {
            !unit.CanMoveOnRivers();
 }
 
-// Whether a ship would lie without fuel on a morning before it has arrived. In the middle of a day it still
-// sails on. Land units find fuel on their way.
+// Whether a ship would lie without fuel on a morning before it has arrived. In the middle of a day the ship
+// still sails on. Land units find fuel on their way.
 static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     if (unit.Type != UnitTypes::Boat || Rules::now().infiniteAmmoAndFuel) return false;
     int32_t fuel = unit.CurrAutonomy, movement = unit.CurrMP;

@@ -97,7 +97,7 @@ void PlaySound(Deployment& deployment) {
     Peers::Tell(Calls::PlaySound{tile.PosX, tile.PosY, sound, "UI"});
 }
 
-// Partisans strike from where they appear; others have had their turn.
+// Partisans can act in the turn in which they appear, other units only in the next one.
 void SpendTurn(Deployment& deployment) {
     Unit& unit = *deployment.unit;
     unit.NumberOfTimesTheUnitMoved = 2;
@@ -186,7 +186,7 @@ void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
     }
 }
 
-// The unit stood for something that is built now. It leaves its owner's army, whoever owns the land.
+// The unit stood for a building that is on the map now: it leaves its owner's army, whoever owns the land.
 void Dissolve(const Unit& unit) {
     if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) RemoveUnit(*owner, unit);
     const Player* const current = Turn::now().currPlayer;

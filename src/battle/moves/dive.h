@@ -5,5 +5,5 @@
 
 class UnitGO;
 
-Refusal AskDive(const UnitGO& unitGO);  // or to surface
+Refusal AskDive(const UnitGO& unitGO);  // why the submarine can't dive or surface now
 void DiveUndiveSubmarine(UnitGO& unitGO);

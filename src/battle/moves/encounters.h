@@ -1,5 +1,5 @@
-// Whom a unit on its journey knows of: those it sees, and foreigners whom it has met. With these it reckons
-// also out of sight, as long as they stand there: else it would walk to and fro.
+// The units that a unit on a journey knows of: those it sees, and foreign ones that it has met. It reckons
+// with the latter also out of sight, as long as they stand there: else it would walk to and fro.
 #pragma once
 
 #include "core/world/coordinates.h"
@@ -13,15 +13,15 @@ struct Unit;
 
 class Encounters {
   public:
-    // `marks` are those hexes of `places` where a foreigner still stands, and count as seen for the mover.
-    // The other places are forgotten.
+    // `marks` are those hexes of `places` where a foreign unit still stands; they count as seen for the
+    // mover. The other places are forgotten.
     Encounters(const Mover& mover, TileMarks& marks, std::vector<Coordinates>& places);
 
-    void Remember(const Tile& tile);  // if a foreigner is seen there
+    void Remember(const Tile& tile);  // if a foreign unit is seen there
     const Unit* SeenOn(const Tile& tile) const;
     bool IsEnemy(const Unit* unit) const;
-    bool IsHeldByEnemy(const Tile& tile) const;  // an enemy's land, or where one is seen
-    bool IsBesideEnemy(const Tile& tile) const;  // an enemy's unit: his empty land is no danger
+    bool IsHeldByEnemy(const Tile& tile) const;  // enemy land, or an enemy's unit is seen there
+    bool IsBesideEnemy(const Tile& tile) const;  // beside a unit: empty enemy land is no danger
 
   private:
     bool IsForeign(const Unit* unit) const;  // not an ally's: neutral units bar the way, too

@@ -126,7 +126,7 @@ int32_t GetWinterLoss(const Unit& unit, const Tile& tile) {
     return tile.enumSeason == TileSeason::WINTER && IsHurtByWinter(unit) ? harshness * tile.MPCost : 0;
 }
 
-// What would fall below none or rise above the unit's most becomes none.
+// Movement points or fuel that would fall below 0 or rise above the unit's maximum become 0.
 void PayForStep(Unit& unit, int32_t cost) {
     const auto left = [cost](int32_t has, int32_t most) {
         return has < cost || has - cost > most ? 0 : has - cost;

@@ -17,13 +17,13 @@ class Mover {
     struct Options {
         bool isBoat = false;
         bool seesEverything = false;            // a retreating unit knows where everybody stands
-        bool hasRested = false;                 // it has all its movement again
-        bool fightsItsWay = false;              // enemies in its way don't close it
+        bool hasRested = false;                 // the unit has all its movement again
+        bool fightsItsWay = false;              // enemies don't close the unit's way
         const TileMarks* remembered = nullptr;  // hexes that count as seen
     };
     Mover(const Unit& unit, Search search, Options options);
 
-    // What entering the hex costs. Troops at sea go ashore only where their search lets them.
+    // What entering the hex costs. `canLand`: troops at sea may go ashore there.
     int32_t GetStep(const Tile& tile, bool canLand) const;
 
     bool IsAllied(const Player* player) const { return StandingOf(player).isAllied; }
@@ -32,12 +32,13 @@ class Mover {
     }
     bool IsEnemy(const Player* player) const { return StandingOf(player).isEnemy; }
     bool Sees(const Tile& tile) const { return seesEverything_ || Knows(tile); }
-    // A foreign unit that it sees, in the air for aircraft.
+    // Whether a foreign unit that the mover sees bars the hex. Aircraft are barred only by units in the air.
     bool IsBlocked(const Tile& tile) const;
     // Whether an enemy beside the hex, whom the unit sees, takes the rest of its movement when it enters.
     // `step`: what it pays to enter.
     bool IsHindered(const Tile& tile, int32_t step) const;
-    // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
+    // The risk of a hex out of sight, where somebody may wait. Of ways of equal cost the least risky one
+    // wins.
     int32_t GetPenalty(const Tile& tile) const {
         if (tile.isVisible()) return 0;
         return tile.terrainOwner && IsAllied(tile.terrainOwner) ? 1 : 2;
@@ -78,12 +79,13 @@ class Mover {
     mutable Standing lastStanding_;
 };
 
-// Who stands where the unit would, in the air for aircraft. Others' mines are hidden: it walks into them.
+// Who holds the unit's place on the hex: for aircraft the one in the air. Foreign mines don't count, as they
+// are hidden: the unit walks into them.
 const Unit* FindHolder(const Unit& unit, const Tile& tile);
 bool IsAshore(const Unit& unit);  // troops and trains, neither at sea nor in the air
 // Whether enemies beside its way hold it up. Aircraft and troops at sea pass them.
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile);
-int32_t GetWinterLoss(const Unit& unit, const Tile& tile);  // of its health, as it enters
+int32_t GetWinterLoss(const Unit& unit, const Tile& tile);  // health that the unit loses as it enters the hex
 void PayForStep(Unit& unit, int32_t cost);                  // with movement points and fuel

@@ -24,7 +24,7 @@ int32_t Pace::GetLandingStep(const Tile& tile) const {
 int32_t Pace::GetEnd(int32_t start, Step step, bool isDayOver) const {
     if (!landed_) return start + (step.isHindered ? day_ : step.cost);
     const auto nextDay = [this](int32_t time) { return (time + day_ - 1) / day_ * day_; };
-    // Nobody begins a step for which the rest of his day is too short.
+    // A unit begins no step for which the rest of its day is too short.
     const int32_t end = (start % day_ + step.cost > day_ ? nextDay(start) : start) + step.cost;
     return step.isHindered || isDayOver ? nextDay(end) : end;
 }

@@ -9,7 +9,7 @@ class Pace {
   public:
     struct Step {
         int32_t cost = Mover::kClosed;
-        bool isHindered = false;  // by an enemy beside it
+        bool isHindered = false;  // by an enemy beside the hex
     };
 
     explicit Pace(const Mover& mover) : mover_(mover), day_(mover.MP) {}
@@ -22,20 +22,20 @@ class Pace {
 
     Step GetStep(const Tile& tile, bool isTarget) const;
     int32_t GetLandingStep(const Tile& tile) const;  // from a ship
-    // When a step has ended that begins at `start`. `isDayOver`: the rest of that day is lost with it, as
-    // when troops land.
+    // The time at which a step ends that begins at `start`. `isDayOver`: the step takes the rest of that day,
+    // too, as when troops land.
     int32_t GetEnd(int32_t start, Step step, bool isDayOver) const;
 
     int32_t day() const { return day_; }
     int32_t perHex() const { return perHex_; }  // what a step costs at least
 
-    // Over ice troops march.
+    // Frozen sea counts as land: troops march over the ice.
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }
 
   private:
     const Mover& mover_;
     std::optional<March> landed_;
     int32_t day_;
-    int32_t perPointNow_ = 1, perPointAshore_ = 1;  // of movement
+    int32_t perPointNow_ = 1, perPointAshore_ = 1;  // parts of a day for one movement point
     int32_t perHex_ = 1;
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Who gets in
+// Which units may enter a kind of ground
 enum Who : uint8_t {
     None = 0,
     All = 1,

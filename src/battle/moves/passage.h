@@ -36,11 +36,11 @@ class Passage {
     Passage(const Unit& unit, For purpose);
     friend bool operator==(const Passage&, const Passage&) = default;
 
-    // On land. Who stands there and whose land it is, is another question.
+    // Whether a land unit may enter this ground, whoever stands there and whoever owns the land.
     bool IsOpen(const Tile& tile) const { return ((open_ >> unsigned(GroundOf(tile))) & 1u) != 0; }
 
     static Ground GroundOf(const Tile& tile);
-    // Water that a pontoon bridge carries others over: a river, or where a bridge is missing.
+    // Water over which a pontoon bridge carries other units: a river, or where a bridge is missing.
     static bool IsGap(const Tile& tile) {
         const Ground ground = GroundOf(tile);
         return ground == Ground::River || ground == Ground::BrokenBridge;
@@ -50,7 +50,7 @@ class Passage {
     uint16_t open_ = 0;  // a bit for each ground
 };
 
-// Ports of others are closed to ships; the computer's plans don't ask.
+// Whether the ship may enter this ground, whoever owns it: that foreign ports are closed is Mover's rule.
 bool CanSail(const Unit& ship, const Tile& tile);
 bool HasTracks(const Tile& tile);  // for trains
 

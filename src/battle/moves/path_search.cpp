@@ -99,7 +99,7 @@ class PathSearch {
         return note.isHindered;
     }
 
-    // The turn would end on a friendly unit.
+    // Whether the unit's turn would end on `to`, on top of a friendly unit.
     bool IsTaken(int32_t from, int32_t to, int32_t cost) const {
         const Tile& tile = map_.links.tile(to);
         const Unit* const unit = tile.GroundUnit.get();
@@ -117,12 +117,12 @@ class PathSearch {
         });
     }
 
-    // At the end of this turn
+    // Whether the unit can stand on the hex at the end of this turn
     bool CanHaltOn(const Tile& tile, int32_t cost) const {
         return cost > 0 && cost <= mover_.MP && IsFree(tile);
     }
 
-    // Of those that the unit sees, nobody stands there.
+    // Whether the unit sees nobody in its place on the hex.
     bool IsFree(const Tile& tile) const {
         return !(mover_.kind == Mover::Kind::Aircraft ? tile.AirUnit : tile.GroundUnit) || !mover_.Sees(tile);
     }

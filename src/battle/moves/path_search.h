@@ -5,5 +5,5 @@ struct Tile;
 class UnitGO;
 
 // Fills `currentPath`; it stays empty when there is no way. With `waypointPath` the way may take several
-// turns: border guards of the computer go so, a person's units by journey.h.
+// turns: only the computer's border guards travel so, a person's units by journey.h.
 void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath);

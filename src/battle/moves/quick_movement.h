@@ -1,5 +1,5 @@
 // While one of these lives, units jump to where they go instead of gliding there. Players can also choose
-// this in their settings, which it leaves alone.
+// this in their settings, which stay as they are.
 #pragma once
 
 #include "core/settings/player_settings.h"

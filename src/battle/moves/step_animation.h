@@ -11,9 +11,9 @@ struct WalkStep {
     int total = 0;  // of the whole walk
 };
 
-float GetMovementSpeed(const Unit& unit);           // on the map, a second
+float GetMovementSpeed(const Unit& unit);           // in map units a second
 float GetMoveSpeedMultiplier(WalkStep step);        // for the setting with which units start and stop slowly
-float ApplyMovementEasing(float t, WalkStep step);  // share of the way after that share of the time
+float ApplyMovementEasing(float t, WalkStep step);  // share of the way done after share `t` of the time
 
-// Ends the glide before.
+// Lets the counter glide to `to`, and ends a glide that is still under way.
 void DoMoveAnimation(UnitGO& unitGO, QVector2D to, float seconds, WalkStep step);

@@ -45,14 +45,14 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 void EmbarkDisembarkTrain(UnitGO& unitGO) {
     const Player* const owner = unitGO.unit->OwnerPlayer;
     std::optional<Deed> deed;
-    if (owner && owner->IsAtWarWith(unitGO.tileGO->tile->ownerPlayer)) deed.emplace();  // the unit takes it
+    if (owner && owner->IsAtWarWith(unitGO.tileGO->tile->ownerPlayer)) deed.emplace();  // it takes the town
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     RemoveFogOfWarAroundUnit(unitGO);
     ShowPotentialPaths(unitGO);
     unitGO.SetSprite();
     TellPeers(*unitGO.unit, "Train");
-    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers capture it too
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers capture the town too
     TryCaptureTile(unitGO, *unitGO.tileGO->tile);
 }
 
@@ -127,7 +127,7 @@ void DropParatrooper(UnitGO& unitGO) {
     if (HasDied(trooper)) return;
     TellPeers(*unit, "DropPara");
     TellPeersOfMovementSound(hex, "Drop paras");
-    Peers::TellOfNewLook(*unit);  // with what a mine has left of it
+    Peers::TellOfNewLook(*unit);  // a mine may have hurt it
 }
 
 void LandParatrooper(UnitGO& unitGO) {

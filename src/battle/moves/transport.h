@@ -11,5 +11,6 @@ void EmbarkDisembarkPlane(UnitGO& unitGO);  // paratroopers, at an airport
 bool HasRoomToChange(const UnitGO& unitGO);
 void LoadParatrooper(UnitGO& unitGO);
 void DropParatrooper(UnitGO& unitGO);
-void LandParatrooper(UnitGO& unitGO);  // what peers repeat of a drop: shots at it are calls of their own
+// The part of a drop that peers repeat: they hear of the shots at it by calls of their own.
+void LandParatrooper(UnitGO& unitGO);
 bool HasAvailableRailroadNearby(const UnitGO& unitGO);

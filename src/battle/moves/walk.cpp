@@ -45,7 +45,7 @@ UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
     return sameLayerAs.Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO;
 }
 
-// The person at the screen follows the unit.
+// Whether the person at the screen follows the unit's walk.
 bool IsFollowed(const Unit& unit) {
     const Seats& seats = Seats::now();
     return seats.here() && unit.OwnerPlayer && seats.shows(*unit.OwnerPlayer);
@@ -164,7 +164,7 @@ void SetOut(Walk& walk) {
     RememberForUndo(unitGO);
     if (!unitGO.isRetreating) {
         walk.isOfPerson ? ForgetWaypointsBehind(unitGO, walk.path, walk.target)
-                        : walk.unit.ForgetWaypoints();  // the computer player needs it at the target
+                        : walk.unit.ForgetWaypoints();  // the computer player needs the unit at the target
     }
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
@@ -252,13 +252,13 @@ StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
 
 AfterStep Arrive(Walk& walk, TileGO& hex) {
     UnitGO& unitGO = walk.unitGO;
-    LeaveHex(unitGO);  // PutWalkersOnTheMap may have given it one
+    LeaveHex(unitGO);  // PutWalkersOnTheMap may have given the unit one
     CancelTween(unitGO.glide);
     unitGO.position = QVector2D(hex.position());
     for (const auto happens : {EnterMinefield, CheckFuelInTheAir}) {
         if (const AfterStep after = happens(walk, hex); after != AfterStep::GoOn) return after;
     }
-    // Computer players' engineers stay to repair the bridge.
+    // Computer players' engineers stop at a broken bridge to repair it.
     const bool canRepair = hex.tile->IsBridgeDestroyed && walk.unit.IsEngineers &&
                            !IsHuman(walk.unit.OwnerPlayer) && !hex.groundUnitGO;
     return canRepair || walk.unit.CurrMP == 0 ? AfterStep::Stop : AfterStep::GoOn;
@@ -266,7 +266,7 @@ AfterStep Arrive(Walk& walk, TileGO& hex) {
 
 // After the last step
 
-// A unit on a journey remembers where it has met an enemy: else it would walk into him again tomorrow.
+// A unit on a journey remembers where it has met an enemy: else it would walk there again tomorrow.
 void RememberEnemy(Unit& unit, const Tile& tile) {
     if (!unit.HasWaypoints()) return;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
@@ -293,7 +293,7 @@ void RevealObstacle(Walk& walk) {
     }
 }
 
-// False when there is no room left: somebody has taken every hex of its way. Then it waits in the reserve.
+// False when others have taken every hex of the unit's way: then the unit goes back to the reserve.
 bool SettleDown(Walk& walk) {
     UnitGO& unitGO = walk.unitGO;
     TileGO* const hex = FindFreeHexOnTheWay(unitGO);
@@ -322,14 +322,15 @@ void SpendMove(const UnitGO& unitGO) {
         unit.HasMoved = true;
         unit.AddRemoveActionPoints(-1);
     }
-    unit.CurrMP = std::min(unit.CurrMP, unit.MaxMP);  // an overrun's step may have cost less than was given
+    // An overrun may be given more points than its step costs.
+    unit.CurrMP = std::min(unit.CurrMP, unit.MaxMP);
     unit.EntrenchmentLevel = 0;
     unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
     if (unitGO.isRetreating && unit.OwnerPlayer != Turn::now().currPlayer) Recover(unit);
 }
 
-// False when it has left the map.
+// False when the unit has left the map.
 bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     UnitGO& unitGO = walk.unitGO;
     if (const float seconds = Pacing::TimeToWatch(walk.unit.OwnerPlayer, {unitGO.tileGO}, 0.75f, 0.5f)) {
@@ -338,7 +339,7 @@ bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     Pacing::Queue(0);
     RevealObstacle(walk);
     if (!SettleDown(walk)) return false;
-    // Planes without fuel glide on: their owner would read the same each turn.
+    // Not for planes: they glide on without fuel, and their owner would read the same each turn.
     if (walk.unit.CurrAutonomy <= 0 && !walk.isPlane() && walk.unit.HasWaypoints())
         TellOwner(unitGO, NotificationTypes::UNIT_NO_SUPPLIES, walk.unit.WriteName(), true);
     SpendMove(unitGO);
@@ -357,7 +358,8 @@ void TakeOrdersAgain(Walk& walk) {
     DeliverConvoy(walk);
 }
 
-// What a click must not do: the click before it was an attack, or a question is still open.
+// Whether a person's click must not start a walk: the unit has attacked in this very frame, or a question is
+// still open.
 bool IsOrderTooEarly(const UnitGO& unitGO) {
     return IsLedByPerson(unitGO) &&
            (unitGO.lastAttackFrame == Clock::FrameNumber() || unitGO.IsCallPending("DelayOverrunWindow") ||
@@ -417,7 +419,7 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
     WalkStep step{.index = 0, .total = int(walk.path.size())};
     for (; step.index < step.total; ++step.index) {
         TileGO& hex = *walk.path[size_t(step.index)];
-        while (Peers::Scope::isMasterAwaited()) co_await NextFrame();  // a town that it has taken runs events
+        while (Peers::Scope::isMasterAwaited()) co_await NextFrame();  // for the events of a town just taken
         if (walk.isOver()) co_return;
         const bool mustStop = MustStopBefore(walk, hex);
         if (walk.isOver()) co_return;
@@ -429,7 +431,7 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         if (SufferFromWinter(walk, hex) == AfterStep::Gone) co_return;
         const Player* const owner = walk.unit.OwnerPlayer;
         if (IsHuman(owner) && owner == Turn::now().currPlayer) {
-            Board::instance->overlays.selection.isShown = false;  // until it has arrived
+            Board::instance->overlays.selection.isShown = false;  // until the unit has arrived
         }
         RotateUnit(unitGO, *unitGO.tileGO, hex);
         const float seconds = StartGlide(walk, hex, step);
@@ -454,7 +456,7 @@ void RestOnTheWay(UnitGO& unitGO, TileGO& hex) {
     TakeSlot(unitGO, hex);
 }
 
-// None when all hexes around the unit are full: then it returns to the reserve after a load.
+// None when all hexes around the unit are full: then the unit is in the reserve after a load.
 static TileGO* FindHexForSave(const UnitGO& unitGO) {
     for (const auto find : {FindFreeHexOnTheWay, FindFreeHexAhead, FindFreeHexAround}) {
         if (TileGO* const hex = find(unitGO)) return hex;
@@ -462,7 +464,7 @@ static TileGO* FindHexForSave(const UnitGO& unitGO) {
     return nullptr;
 }
 
-// Peers hear of it as well: whoever leaves, or whose line breaks, never tells them of the walk's end.
+// Peers are told these hexes, too: a player who leaves, or whose line breaks, never tells where a walk ended.
 void PutWalkersOnTheMap() {
     if (!Board::instance) return;
     for (const auto& unitGO : Board::instance->units().objects()) {

@@ -105,7 +105,7 @@ void DeliverConvoy(Walk& walk) {
     });
     if (port == around.end()) return;
     const float share = std::min(convoy.GetHPPercent(false), 1.0f);
-    convoy.CalculateAndSetUnitPrice();  // a save doesn't keep it
+    convoy.CalculateAndSetUnitPrice();  // a save doesn't keep the price
     const auto amount = RoundHalfAway<int32_t>(share * float(convoy.baseUnitCost));
     Player& receiver = *(*port)->ownerPlayer;
     AddMoney(receiver, amount);

@@ -19,13 +19,13 @@ struct Walk {
     UnitGO& unitGO;
     const std::shared_ptr<Unit> record;  // lives on when the unit dies on its way
     Unit& unit;
-    TileGO& target;  // where it was sent
+    TileGO& target;  // where the unit was sent
     const std::vector<TileGO*> path;
-    std::vector<Tile::Coordinates> networkPath;  // where it has been, for the others of a room
+    std::vector<Tile::Coordinates> networkPath;  // where the unit has been, for peers
     const bool isWeakToObstacles;
-    const bool isOfPerson;  // who gave the order; somebody else may lead the nation by now
+    const bool isOfPerson;  // as the walk began: the computer may lead the nation by now
 
-    // What it will meet without knowing of it
+    // What the unit will meet without knowing of it
     TileGO* obstacle = nullptr;
     TileGO* lastSafeHex;  // before the obstacle
     bool isStoppedByZoneOfControl = false;
@@ -35,7 +35,7 @@ struct Walk {
 
 // What happens on the way (walk_hazards.cpp). Each tells whether the walk goes on.
 enum class AfterStep { GoOn, Stop, Gone };
-AfterStep SufferFromWinter(Walk& walk, const TileGO& hex);  // as it enters
+AfterStep SufferFromWinter(Walk& walk, const TileGO& hex);  // as the unit enters the hex
 AfterStep EnterMinefield(Walk& walk, TileGO& hex);
 AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex);
 void DeliverConvoy(Walk& walk);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// The hex at which the unit would freeze to death: it rests before it until it has recovered.
+// The hex at which the unit would freeze to death: it rests before that hex until it is well.
 auto FindEndByWinter(const Unit& unit, auto& path) {
     return std::ranges::find_if(path, [&unit, health = unit.CurrHP](const TileGO* hex) mutable {
         health -= GetWinterLoss(unit, *hex->tile);
@@ -68,7 +68,8 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
-// Where all is full ahead: a way to room beside it, if the unit is nearer to the target there, too.
+// A way to a free hex beside the friends who fill the way ahead, if that brings the unit nearer to the
+// target.
 std::vector<TileGO*> FindWayBesideFriends(UnitGO& unitGO, const std::vector<TileGO*>& way, Tile& target) {
     const Unit* const first = FindHolder(*unitGO.unit, *way.front()->tile);
     if (!first || !AreOwnersAllied(*unitGO.unit, *first)) return {};
@@ -93,8 +94,8 @@ bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
     return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowdAroundTown;
 }
 
-// The friend ahead with whom the unit can change places on a narrow way. Only if it brings him nearer to his
-// goal, too: else he would come back.
+// The friend ahead with whom the unit can change places on a narrow way. The change must bring that friend
+// nearer to his own goal, too: else he would come back.
 UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     const Unit* const other = FindHolder(*unitGO.unit, *ahead.tile);
     if (!other || !GoesOn(*other) || !CanSwapUnits(unitGO, other->unitGO)) return nullptr;
@@ -118,7 +119,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     if (WaitsForShip(unit)) return true;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
-    // The player may have marked the hex where it stands.
+    // The player may have marked the hex where the unit stands.
     while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
     if (unit.Waypoints->empty()) return true;
     Tile* const target = FindFirstWaypoint(unit);
@@ -128,7 +129,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
     const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {
-        // The owner is told once. The unit's card tells him why, as long as it stands there.
+        // The owner is told once. The unit's card says why as long as the unit stands there.
         const bool isKnown = std::exchange(unit.IsHeldUp, true) && hadNoWay;
         if (unit.HasNoWay && !isKnown) TellOfHalt(unit, WriteClosedWay(unitGO, *target));
         return true;
@@ -150,7 +151,8 @@ bool MoveToWayPoint(UnitGO& unitGO) {
 QString DescribeHalt(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     Tile* const target = FindFirstWaypoint(unit);
-    // What is visible goes by whose turn it is: in an enemy's turn the answer would betray what he sees.
+    // What is visible goes by whose turn it is: in an enemy's turn the answer would betray what that enemy
+    // sees.
     const Player* const current = Turn::now().currPlayer;
     if (!target || !current || !current->IsAlliedWith(unit.OwnerPlayer)) return {};
     if (target == unitGO.tileGO->tile)
@@ -178,8 +180,8 @@ bool IsAtTakenWaypoint(UnitGO& unitGO) {
 }
 
 void GiveUpWaypoint(Unit& unit) {
-    unit.IsHeldUp = false;      // it was held up on the way there
-    constexpr int kBeside = 5;  // hexes from a full town, for an army
+    unit.IsHeldUp = false;      // that was on the way to this waypoint
+    constexpr int kBeside = 5;  // hexes from a full town: near enough to have arrived
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return;
     const Tile& here = *unit.unitGO->tileGO->tile;

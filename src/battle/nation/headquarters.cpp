@@ -18,7 +18,7 @@ bool KnowsWinter(Symbol country) {
 
 using Type = Policies::Type;
 
-// A policy that is offered under all rules, but serves only under one.
+// A policy that is always offered, but is of use only while a certain rule is on.
 struct Need {
     Type policy;
     bool (*isMet)(const Rules& rules);

@@ -23,7 +23,7 @@ const char* FindRuleThatIsOff(const Policy& policy);
 Refusal AskAdoptPolicy(const Player& player, const Policy& policy);
 bool AdoptPolicy(Player& player, const std::shared_ptr<Policy>& policy);  // false: refused, nothing changed
 void DropPolicy(Player& player, const Policy& policy);
-// Without asking whether it is allowed
+// Pays for the policy and adopts it, without asking whether that is allowed.
 void PurchasePolicy(Player& player, const std::shared_ptr<Policy>& policy);
 void AddPolicy(Player& player, const std::shared_ptr<Policy>& policy);  // without paying
 void RemovePolicy(Player& player, Policies::Type type);

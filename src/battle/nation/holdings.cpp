@@ -59,8 +59,8 @@ void GrowManpower(Player& player, int32_t amount) {
     if (room >= 1) AddMen(player, static_cast<int32_t>(std::min<int64_t>(amount, room)), true);
 }
 
-// What is left may fall below 0: then nothing can be recruited until it has grown back. While the rule is off
-// men aren't counted, so that it can be switched on in the middle of a war.
+// The men left may fall below 0: then nothing can be recruited until their number has grown back. While the
+// rule is off men aren't counted, so that the rule can be switched on in the middle of a war.
 void RemoveManpower(Player& player, int32_t amount) {
     if (amount == 0 || !Rules::now().manpower) return;
     AddTo(player.ManpowerAvailable, -int64_t(amount));

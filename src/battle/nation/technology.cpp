@@ -127,8 +127,8 @@ void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<
 
 namespace {
 
-// How fast research goes by how far ahead of its time it is, up to six years. Hard work wins some months;
-// what lies more than a year ahead is hardly understood yet.
+// How fast research goes by how far the unit is ahead of its time: 1 stands for six years. Hard work wins
+// some months; what lies more than a year ahead is hardly understood yet.
 const Curve& ResearchRateCurve() {
     static const Curve curve{{{0, 1}, {0.08f, 0.5f}, {0.17f, 0.05f}, {0.25f, 0.005f}}};
     return curve;

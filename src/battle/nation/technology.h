@@ -24,10 +24,12 @@ struct ResearchAge {
 };
 bool IsInTimeline(const Player& player, const Unit& unitClass);
 
-// Commanders are never researched: one dated later becomes known when its date has come.
+// The nation gets to know its classes whose date has come. `isOnlyCommanders`: while other
+// classes have to be researched, commanders still become known by their date.
 void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits,
                              bool isOnlyCommanders = false);
-// What a nation begins with: places for research by the size of its catalogue.
+// What a nation begins with: the classes already in production, and research points by the size of its
+// catalogue.
 void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits);
 // After the nation has taken another country's name: it knows what that one produces, and its places for
 // research on what that one lacks are free.
@@ -43,7 +45,7 @@ bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, 
 void TakeUpResearch(Player& player, const Unit& unitClass);  // asks no rule: computer players may skip a step
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
-float GetResearchRate(const Player& player, const Unit& unitClass);  // the share that a turn does
+float GetResearchRate(const Player& player, const Unit& unitClass);  // share of the work done in a turn
 float GetResearchRate(const Player& player, const Unit& unitClass, Date date);
 // Turns until the class is known: the pace quickens on the way.
 int GetResearchTurns(const Player& player, const Unit& unitClass);

@@ -26,8 +26,8 @@ Refusal LimitOf(const Unit& unit) {
     return {"error-unit purchase limit reached", unit.MaxPurchaseTime};
 }
 
-// What is chosen now may be bought a turn later. Meanwhile the other devices of a room number units too, and
-// their dice are the same.
+// An ID that no other device of a room gives to a unit. The shared dice won't do: a unit chosen now may be
+// bought a turn later, and meanwhile the other devices draw IDs from the same dice.
 int32_t DrawLastingID() {
     int32_t id = 0;
     while (id == 0 || Unit::IsIDTaken(id)) std::memcpy(&id, SecureBytes(sizeof id).constData(), sizeof id);

@@ -18,6 +18,6 @@ std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, cons
 std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket, const Unit& unit);
 
 Refusal AskBuyBasket(const Customer& customer, const Basket& basket);
-// All or nothing, but for units over a limit: they stay behind, each with its reason. The basket is empty
-// afterwards.
+// Buys nothing if the nation can't pay for all, and leaves the basket as it is. Else the basket is empty
+// afterwards; units over a limit, or no longer sold to the nation, aren't bought: their reasons are returned.
 std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket);

@@ -24,7 +24,8 @@ struct Customer {
     bool paysNothing = false;
 };
 
-// Sets the cost that the customer pays: money, or headquarters points for commanders while policies hold.
+// Sets the cost that the customer pays: money, or headquarters points for commanders while the rule of
+// policies is on.
 void SetOfferPrice(const Customer& customer, Unit& unit);
 void RefreshOffer(const Customer& customer, Unit& unit);  // likewise manpower and time of production
 // The part of a price that a nation pays on top for another country's unit.

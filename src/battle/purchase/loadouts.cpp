@@ -61,7 +61,7 @@ bool CanBePolitical(const Unit& unit, Symbol buyer) {
            unit.Type != UnitTypes::Boat && !IsPlane(unit);
 }
 
-// The buyer's industry decides.
+// Rockets come from the buyer's industry, whichever country makes the plane.
 bool AreRocketsMade(Symbol buyer) {
     const int lastYearWithout = buyer == Countries::SovietUnion ? 1941
                                 : buyer == Countries::Germany   ? 1942

@@ -26,7 +26,8 @@ bool HasLoadout(const Unit& unit, Loadout loadout);
 uint32_t GetLoadouts(const Unit& unit);  // a bit for each that it has
 bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout);  // to this kind of unit
 
-bool LacksTeam(const Customer& customer, const Unit& unit);  // a gun that men alone drag along the roads
+// Whether men alone drag the gun along the roads, though it could have a transport.
+bool LacksTeam(const Customer& customer, const Unit& unit);
 
 Refusal AskToggleLoadout(const Customer& customer, const Unit& unit, Loadout loadout);
 // Adds the loadout, in place of another transport, or takes it off; the offer is priced anew. False: refused.

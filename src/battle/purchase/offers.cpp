@@ -75,7 +75,7 @@ std::shared_ptr<Unit> MakeOffer(const Customer& customer, const Unit& unitClass)
     RefreshOffer(customer, *offer);
     const bool knowsWinter = customer.nation.Country == Countries::Finland || offer->ImmuneToWinterDamage;
     if (knowsWinter && !customer.toUpgrade && IsLoadoutOffered(customer, *offer, Loadout::Winter)) {
-        offer->IsWinterSpecialized = true;  // without a price
+        offer->IsWinterSpecialized = true;  // free of charge
     }
     return offer;
 }

@@ -6,4 +6,4 @@ void PlaceFogOfWarEverywhere();
 void RemoveFogOfWarAroundVictoryPoints();
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly);  // territory spreads, and shows what lies in it
 void RemoveFogOfWarAroundUnits();
-void RemovePlayerSavedFOW();  // after a load: what the current player had seen this turn
+void RemovePlayerSavedFOW();  // after a load: shows again what the current player had seen this turn

@@ -101,7 +101,7 @@ int32_t SightRadius(const Unit& unit, const Tile& tile) {
     return isHigh && gainsByHeight ? radius + 1 : radius;
 }
 
-// By their places in Map::links; good until the next unit is asked for.
+// The hexes that the unit sees, by their places in Map::links. The next call overwrites the list.
 const std::vector<int32_t>& HexesInSight(const UnitGO& unitGO) {
     static std::vector<int32_t> hexes;
     const Tile& from = *unitGO.tileGO->tile;
@@ -167,7 +167,7 @@ void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
         const Sight& sight = Sight::now();
         const HexLinks& links = GameData::Instance().map->links;
         for (const int32_t index : HexesInSight(unitGO)) {
-            // A known hex tells nothing new, but sleepers may wake.
+            // A known hex tells nothing new, but an enemy there may wake a sleeping unit.
             if (look.mayWake || !sight.isKnown(index, viewers)) See(look, links.tile(index));
         }
     }

@@ -8,7 +8,7 @@ struct Player;
 class TileGO;
 class UnitGO;
 
-// The hexes where the side that has the turn has heard something in it
+// The hexes where radar or sonar of the side that has the turn has found somebody
 struct Contacts {
     OrderedSet<TileGO*> radarDetections;  // planes
     OrderedSet<TileGO*> sonarDetections;  // ships

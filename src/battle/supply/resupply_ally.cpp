@@ -15,7 +15,7 @@ int32_t GetResupplyAmount(int32_t current, int32_t max) {
 
 namespace {
 
-// Gives of one kind of supplies and keeps the last of its own.
+// Gives the receiver one kind of supplies. This costs the supplier one of its own, but never its last.
 template <typename Amount>
 void Give(Amount& own, Amount& other, Amount most, const char* sound, UnitGO& receiver,
           void (*show)(UnitGO&, const QString&)) {

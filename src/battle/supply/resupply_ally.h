@@ -1,4 +1,4 @@
-// A supply ship or plane fills up its neighbour from what it carries.
+// A supply ship or plane gives its neighbour some of the ammunition and fuel that it carries.
 #pragma once
 
 #include <cstdint>

@@ -57,7 +57,7 @@ bool IsServedHere(const UnitGO& unitGO) {
     return !unit.IsTrain;
 }
 
-// A unit at a bombed base learns when that works again, and needn't look for another one.
+// At a bombed base the player reads when the base works again, and needn't look for another one.
 Refusal TellWhyNotServed(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;

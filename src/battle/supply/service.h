@@ -21,4 +21,4 @@ void ResupplyFuel(Unit& unit);
 void ResupplyAmmoAndFuel(Unit& unit);
 
 int32_t GetServiceCost(const Unit& unit);  // of all that a unit left to itself would now be given
-int32_t GetTotalSuppliesCost(const Player& player, bool autoSuppliesOnly);  // likewise of an army
+int32_t GetTotalSuppliesCost(const Player& player, bool autoSuppliesOnly);  // for all units of a nation

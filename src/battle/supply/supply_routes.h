@@ -43,7 +43,7 @@ class SupplyRoutes {
     bool hasFoundSources_ = false;
 };
 
-// Whether a carrier of the plane's side is on its hex or beside it, if it is one that lands there.
+// Whether an allied ship that can take this plane aboard, by deck or catapult, is on its hex or beside it.
 bool HasSupplyShip(const UnitGO& unitGO);
-// The share that enemies around a unit let through.
+// The share of its supplies that enemies around a unit let through.
 float CalculateSupplyEncirclement(const UnitGO& unitGO);
