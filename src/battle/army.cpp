@@ -94,7 +94,7 @@ bool IsInItsArmy(const Unit& unit) {
     return std::any_of(units.begin(), units.end(), [&](const auto& one) { return one.get() == &unit; });
 }
 
-// Older saves know neither what was paid for a unit nor whether it was fielded: there its record tells.
+// Older saves don't say whether a unit was fielded: the distance and experience of the unit tell.
 static bool HasBeenFielded(const Unit& unit) {
     const bool hasRecord = unit.TotalDistance > 0 || (unit.XP > 0 && unit.Lvl == 1);
     return unit.WasFielded || !unit.IsReserve || (!unit.PricePaid && hasRecord);

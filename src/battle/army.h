@@ -52,12 +52,12 @@ Refusal DisbandReserve(std::shared_ptr<Unit> unit);
 // Removes the unit without a refund. Nobody has to destroy it to win any more.
 void StrikeFromReserve(std::shared_ptr<Unit> unit);
 
-// Asks no rule and tells no peer. The unit waits in the reserve for so many turns.
+// Puts the unit into the reserve for so many turns. Checks no rule and tells no peer.
 void GoToReserve(Unit& unit, uint8_t turns);
-// From the map into the reserve, for a fee.
+// The unit goes from the map back into the reserve, for a fee.
 Refusal AskRedeploy(const Unit& unit);
 Refusal Redeploy(Unit& unit);
-// Asks no rule. The caller keeps the books afterwards, once for all units.
+// As Redeploy, but checks no rule. The caller calls KeepBooks afterwards, once for all units.
 void RedeployUnit(Unit& unit, bool removeMoney);
 
 // A unit can be given to any nation with which its owner isn't at war. Allies take a unit over where it

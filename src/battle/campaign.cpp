@@ -85,8 +85,8 @@ void RaiseIncomes() {
 
 std::optional<std::vector<std::shared_ptr<Player>>> veterans;
 
-// A player's own scenario doesn't know which nation the person leads: it is the campaign's. The other nations
-// stay with a person or with the computer, as they were.
+// A scenario that players have made doesn't say which nation a person leads: a person gets the campaign's
+// nation. The other nations stay with a person or with the computer, as they were.
 void SeatPerson(GameData& next) {
     const GameData& game = GameData::Instance();
     Player* const leader = next.TryFindPlayerByCountry(game.map->OriginalCampaignCountry);
@@ -152,7 +152,7 @@ void RecordOutcomes(GameOutcomes outcome) {
         const bool hasWon = isOnOurSide ? isOurs : isVictor;
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
     }
-    reader->GameOutcome = outcome;  // the reader's nation may have left the game
+    reader->GameOutcome = outcome;  // the loop misses the reader if that nation has left the game
 }
 
 namespace {
@@ -221,7 +221,7 @@ void LoadNextScenario(const QString& name) {
         next->map->FileName = Utils::GetFileNameWithoutExtension(*file);
         Scenes::BeforeNext([next, rules = Rules::now()] {
             Utils::RememberEndOfWar(FileNote::Of(GameData::Instance()));
-            Rules::Impose(rules);  // still those of the battle that ends
+            Rules::Impose(rules);  // here those of the battle that ends still hold
             GoOnWith(std::move(*next));
         });
         Scenes::Load(Scene::Game);

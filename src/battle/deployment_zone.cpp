@@ -64,7 +64,7 @@ bool IsForeignAndAtPeace(const RelationsOf& nation, const Player* owner) {
     return owner && !nation.IsAllied(owner) && !nation.IsAtWar(owner);
 }
 
-// Whatever unit stands there now
+// Whether the unit's kind may enter on that hex. Units that stand there now don't matter.
 bool CanDeployUnitToTile(const ZoneSearch& search, const Tile& tile, bool sourceIsReinforcementTile) {
     const Unit& unit = search.unit;
     if (unit.Type == UnitTypes::Boat)
@@ -170,7 +170,7 @@ void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& cand
     candidates.push_back(town.tileGO);
 }
 
-// Also hexes where a unit stands now
+// The hexes where the unit could enter from the town, also those where another unit stands now.
 Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
     Candidates candidates;
@@ -196,7 +196,7 @@ void AddTowns(ZoneSearch& search) {
         if (IsTileBesieged(search, *town)) {
             search.zone.closed.insert(town->tileGO, {"txt-town besieged"});
         } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
-            // Comes before a lack of room: to make some would be in vain till then
+            // Said before a lack of room: until the town recovers, making room would be in vain.
             search.zone.countdowns.insert(town->tileGO, turns);
         } else if (candidates.empty()) {
             search.zone.closed.insert(town->tileGO, kFull);
@@ -420,7 +420,7 @@ void PrepareSpawningZone(const Unit& unit) {
 
 QString WhyNotHere(const Unit& unit, TileGO& hex) {
     const DeploymentZone zone = FindDeploymentZone(unit);
-    std::vector<TileGO*> sources{&hex};  // also places beside it, from which the unit would get here
+    std::vector<TileGO*> sources{&hex};  // the hex and its neighbours: a town beside it may be what is closed
     for (const Tile* tile : hex.tile->neighbours) sources.push_back(tile->tileGO);
     for (TileGO* source : sources) {
         if (const Refusal* refusal = zone.closed.find(source)) return refusal->text();

@@ -1,3 +1,3 @@
 #pragma once
 
-void MakeUnitsFaceRightDirection();  // as the war begins: towards the nearest land of others
+void MakeUnitsFaceRightDirection();  // as the war begins: towards foreign land nearby

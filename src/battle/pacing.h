@@ -17,16 +17,16 @@ struct AIWaitInstruction {
     float seconds = 0;  // of game time; 0 is one frame
 };
 std::shared_ptr<AIWaitInstruction> Queue(float seconds);
-std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll();  // what has been queued since
+std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll();  // all waits queued since the last call
 
 // 0 when all those hexes lie in the fog or the player has chosen to see `actor` act fast.
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal);
 
-// Of what a computer does, the person at the screen wants to see what changes his own war: a unit of his that
-// is hard hit, a town that is stormed or falls, an enemy where there was none. The rest passes at once,
-// unless he has chosen to see everything.
+// Whether the person at the screen wants to see this action of a computer player. It must change that
+// person's own war: a unit is hard hit, a town is stormed or falls, an enemy appears. The rest passes at
+// once, unless the person has chosen to see everything.
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim);
-// Whether the actor hits a unit of that person, and doesn't just fly above it.
+// Whether the actor attacks a unit of the person at the screen, and doesn't just fly above it.
 bool IsFelt(const UnitGO& actor, const TileGO& aim);
 
 }  // namespace Pacing

@@ -23,8 +23,8 @@ enum class Places {
     Railroad  // whoever owns it
 };
 
-// The hex or one that touches it is such a place, undamaged and held by the player or an ally. Without a
-// player the current one counts.
+// Whether the hex or one that touches it is such a place, undamaged and held by the player or an ally.
+// Without a player the one whose turn it is counts.
 bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player = nullptr);
 bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places);  // any of them, of its own side
 // Turns until such a place beside the unit, which was damaged or just taken, is of use again. 0 if there is

@@ -17,7 +17,7 @@
 
 #include <future>
 
-// Shots first: a unit that is hit may fall back.
+// Shots come before walks: a unit that is hit may fall back.
 void PutOnRecord() {
     PendingFire::FireAll();
     PutWalkersOnTheMap();
@@ -45,7 +45,8 @@ void SaveInNextSlot() {
     SaveByTheWay(Translate(name) + ' ' + QString::number(settings.GetNextAutosaveNumber()));
 }
 
-// Several campaigns lead through one battle, and the player may have given its name to a save of his own.
+// Takes a name that no other save has: several campaigns share a battle, and a player may have named a save
+// after it.
 void SaveCampaignBackup() {
     const GameData& game = GameData::Instance();
     const QString title = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;

@@ -59,7 +59,7 @@ Relation RelationByFaction(const Player& player, const Player& other) {
     return player.Faction == other.Faction ? Relation::Ally : Relation::Enemy;
 }
 
-// A nation that had relations before this one came gets the new one too, or it couldn't shoot back.
+// Enters a war or an alliance for both nations. If only one knew of a war, the other couldn't shoot back.
 void Relate(Player& player, Player& other, std::optional<OrderedSet<Symbol>> Player::*relation) {
     (player.*relation)->insert(other.Name);
     if (other.*relation) (other.*relation)->insert(player.Name);
@@ -152,7 +152,7 @@ void WarnIfModsDifferFromSave(const GameData& game) {
 
 namespace {
 
-// The nation after the last that ended its turn goes on (whose_turn.h).
+// Tells the player that the save doesn't say whose turn it is: the next after the last known one goes on.
 void TellOfLostTurn() {
     const GameData& game = GameData::Instance();
     const Symbol last = game.map->BackUpPlayerPlaying;

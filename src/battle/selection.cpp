@@ -62,7 +62,7 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     Board::instance->overlays.supplyLine = {};
     if (UnitGO* const before = selection.selectedUnitGO) {
         RemoveFogOfWarAroundUnit(*before);
-        if (before != &unitGO) before->canUndo = false;  // other units may rely on what it has seen
+        if (before != &unitGO) before->canUndo = false;  // other units may rely on what this one saw
     }
     ClearTargetedUnits();
     selection.selectedUnitGO = &unitGO;

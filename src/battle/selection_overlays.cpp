@@ -41,7 +41,7 @@ void MarkWhereFuelRunsOut(const UnitGO& plane, std::vector<HexCover>& covers) {
     }
 }
 
-// In a room the units of the others are not for this player to move.
+// Whether another player in the room commands the unit.
 bool IsCommandedElsewhere(const Unit& unit) {
     const Player* const current = Turn::now().currPlayer;
     return current && !current->IsComputer && Peers::IsRealtimeMultiplayer() && unit.OwnerPlayer &&

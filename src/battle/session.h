@@ -6,7 +6,7 @@
 
 struct Session {
     bool isOver = false;
-    Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
+    Stopwatch timeElapsedSinceGameStarted;  // or since the last call of CountTimePlayed
 
     static Session& now();
     static void reset();

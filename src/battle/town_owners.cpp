@@ -16,7 +16,7 @@ bool IsObjective(const Tile& town) {
     return named.empty() ? town.PrimaryObjective : std::ranges::any_of(named, isTown);
 }
 
-// All towns that fall before the reader hears of them share a line.
+// Tells the reader of a friend's lost town. All towns lost since he last read the news share a line.
 void AddToLosses(const Tile& town, const Player& loser, const Player& reader) {
     Notification news{.Type = NotificationTypes::VP_LOST,
                       .OwnerName = reader.Name,
@@ -49,7 +49,7 @@ void StrikeTown(Tile& tile) {
     tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
     Map& map = *GameData::Instance().map;
     auto& goals = map.listOfVPThatNeedsToBeHeld;
-    // The last goal stays, so that the war still ends at its limit: nobody has held it.
+    // The last goal stays in the list: without any the war wouldn't end at its turn limit.
     if (goals.size() > 1) goals.remove(map.TilesTable.at(tile.PosX, tile.PosY));
     tile.tileGO->RemoveVPFlag();
     TownsChanged();

@@ -179,7 +179,7 @@ void BecomeVeteran(Unit& unit) {
     while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1);
 }
 
-// With what is new to them the men have to learn anew.
+// A unit with new equipment has to learn anew.
 void LoseLevel(Unit& unit) {
     if (unit.Lvl < 2) return;
     const uint8_t level = unit.Lvl - 1;
@@ -199,7 +199,7 @@ void EndItsTurn(Unit& unit) {
     unit.ActionPoints = 0;
 }
 
-// What the map marks, and the choice to deploy it, were for the unit as it was.
+// Clears the marks on the map and the choice to deploy the unit: both were for the unit before its upgrade.
 void Unpick(const std::shared_ptr<Unit>& unit) {
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
@@ -251,7 +251,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     CountPurchase(owner, offer.Name);
     UncountPurchase(owner, unit->Name);
     Unpick(unit);
-    if (changesClass) {  // out of the slot that its old type holds
+    if (changesClass) {  // before the unit changes: its old type tells which place of the hex it leaves
         if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
         GoToReserve(*unit, turns);
         // Saves tell an empty list from none

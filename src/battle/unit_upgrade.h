@@ -22,7 +22,7 @@ std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit, const Unit& offer);
 
 // Whether the unit is in a place to be upgraded at all, and to which offer
 Refusal AskForUpgrades(const Unit& unit);
-Refusal AskPlaceForUpgrades(const Unit& unit);  // what its own kind lacks there; other kinds may lack nothing
+Refusal AskPlaceForUpgrades(const Unit& unit);  // for another class of its own kind
 Refusal AskUpgrade(const Unit& unit, const Unit* offer);
-// It stays the same unit. One that becomes another class leaves the map for the reserve.
+// The unit keeps its identity. If it becomes another class, it leaves the map for the reserve.
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

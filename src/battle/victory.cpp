@@ -19,7 +19,7 @@ namespace {
 
 struct Unfinished {
     int happenings = 0;
-    bool isEndDue = false;  // the end was looked for meanwhile
+    bool isEndDue = false;  // somebody asked meanwhile whether the war has ended
 };
 OfBattle<Unfinished> unfinished;
 
@@ -52,7 +52,7 @@ GameStates Lost(const Player* reader, Symbol faction) {
     return Won(reader, faction) == GameStates::VICTORY ? GameStates::DEFEAT : GameStates::VICTORY;
 }
 
-// One condition each; NOT_SETUP when the scenario doesn't have it.
+// Each function checks one condition, and returns NOT_SETUP when the scenario doesn't have it.
 
 GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
     const auto& towns = Towns::now().victoryPoints;
@@ -200,7 +200,7 @@ struct Conditions {
     }
 };
 
-// The nation of the person who read this war has left the game, and nobody else plays in it.
+// Whether the nation of the last person in this war has left the game.
 bool IsLastPersonOut() {
     const Player* reader = Seats::now().reader();
     const auto& players = GameData::Instance().listOfPlayers;

@@ -8,12 +8,12 @@ enum class GameOutcomes : int32_t;
 
 void CheckIfEndOfScenario();
 bool HasWonByConditions(const Player& player);   // as the war stands now; nobody has while it goes on
-bool HasLostByConditions(const Player& player);  // likewise; all have when they miss a goal that all had
+bool HasLostByConditions(const Player& player);  // likewise; everybody loses by missing a common goal
 // How the war would end for the player by that round, if nobody took or lost anything until then; NONE when
 // it would still go on.
 GameOutcomes ForetellOutcome(const Player& player, int32_t round);
 
-// While an object of this class lives, more is about to happen: only afterwards is the end looked for.
+// While an object of this class lives, more is about to happen: the check for the end of the war waits.
 class Unsettled {
   public:
     Unsettled();

@@ -40,7 +40,7 @@ bool IsOurs(const Unit& unit) {
     return unit.OwnerName == Turn::now().currPlayer->Name;
 }
 
-// Above the pointer, and the number of a waypoint
+// Shows the word above the hex, clear of the pointer and of a waypoint's number. False if there is no word.
 bool Tell(const QString& word, const TileGO& hex) {
     if (!word.isEmpty()) ShowWord(word, hex.position() + QPointF(0, HexLayout::kHalfHeight));
     return !word.isEmpty();
@@ -50,8 +50,8 @@ void TellNotHere(const TileGO& hex) {
     Tell(Translate("refusal.not here"), hex);
 }
 
-// The unit chosen from the reserve enters here, or the structure that it stands for is built, also below
-// other units.
+// Brings the unit chosen from the reserve onto the clicked hex. If it stands for a structure, that is built
+// there, also below other units.
 bool Deploy(const Click& click) {
     const auto unit = Selection::now().unitToDeploy.lock();
     if (!unit || !click.moves || !MayPersonCommand()) return false;
@@ -81,7 +81,7 @@ bool Supply(const Click& click) {
     return true;
 }
 
-// Of friend and enemy on one hex the friend may be seen: planes, and guns against them, aim past that one.
+// A friend's counter may hide an enemy on the same hex: planes and anti-aircraft guns aim past the friend.
 bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
     const bool isFriend = Turn::now().currPlayer->IsAlliedWith(seen.OwnerPlayer);
     return !isFriend || attacker.unit->Type == UnitTypes::Plane ||
@@ -94,8 +94,8 @@ void BombPlaceBelow(const Handle<UnitGO>& bomber) {
     if (FindUnitToCommand() == bomber) AttackTile(*bomber, *bomber->tileGO);
 }
 
-// Over a bridge of the player's own side a second click lets go of the bomber, as elsewhere, and asks whether
-// the bridge was meant.
+// Bombs the town or bridge on the hex. For a bridge of the player's own side, the click unselects the bomber
+// and asks first whether the bridge was meant.
 void BombPlace(UnitGO& bomber, TileGO& hex) {
     const Tile& tile = *hex.tile;
     const bool isOwnBridge = tile.Bridge && !tile.IsBridgeDestroyed && tile.terrainOwner &&
@@ -107,7 +107,7 @@ void BombPlace(UnitGO& bomber, TileGO& hex) {
     UnselectUnit();
 }
 
-// Without an enemy a bomber still hits the town or bridge.
+// Attacks a unit on the clicked hex. If there is none to attack, a bomber still hits the town or bridge.
 bool Attack(const Click& click) {
     UnitGO* const attacker = FindUnitToCommand();
     if (!attacker || !click.unit || !click.attacks || !IsTarget(click.hex) ||
@@ -124,7 +124,7 @@ bool Attack(const Click& click) {
     return true;
 }
 
-// The selected unit could go there, as a plane over a tank.
+// Whether the selected unit could share the hex of the other, as a plane over a tank.
 bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
     return selected.unit->Type != pointed.unit->Type && selected.unit->CurrMP != 0 &&
            IsInReach(selected, pointed.tileGO);
@@ -144,7 +144,7 @@ UnitGO* FindMeantUnit(const Click& click) {
 bool Select(const Click& click) {
     UnitGO* const unit = FindMeantUnit(click);
     if (!unit || !click.selects || !IsOurs(*unit->unit)) return false;
-    if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // that unit can't enter here
+    if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // the reserve's unit can't enter here
     UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected == unit && !IsTarget(click.hex)) {
         UnselectUnit();
@@ -166,7 +166,7 @@ TileGO& FindPlaceFor(const Unit& unit, TileGO& hex) {
     if (unit.FilterType != UnitFilters::Boat || town.enumType != TileTypes::CITY || CanSail(unit, town) ||
         !unit.OwnerPlayer->IsAlliedWith(town.terrainOwner))
         return hex;
-    const Tile* harbour = nullptr;  // the town's own, or another's
+    const Tile* harbour = nullptr;  // the town's own harbour, else another town's
     for (const Tile* near : town.neighbours) {
         const bool isHarbour = near->enumType == TileTypes::HARBOUR;
         if (isHarbour && (!harbour || near->CityName == town.CityName)) harbour = near;
@@ -195,7 +195,7 @@ bool Move(const Click& click) {
     const Handle<UnitGO> walker = unitGO;
     TileGO& place = FindPlaceFor(*unitGO->unit, click.hex);
     if (MoveUnitToTile(*unitGO, place) || !walker || !IsOutOfReach(*walker, place)) return true;
-    // A click on a friendly unit is no attack: it stands where the selected one was to go.
+    // A click on a friendly unit is no attack: the player wants the selected unit to go to that hex.
     const bool isPlace = !click.unit || AreOwnersAllied(*walker->unit, *click.unit->unit);
     if (!Tell(DescribePeace(*walker, *place.tile), place) && isPlace && Input::Touches().empty())
         TellOfWaypoints(*walker, place);

@@ -18,8 +18,8 @@ struct Click {
 };
 
 void Obey(const Click& click);
-// The hex where the unit goes when it is sent to this one. Most port towns lie ashore: a ship enters their
-// harbour.
+// The hex where the unit really goes when it is sent to `hex`. Most port towns lie ashore: a ship goes to
+// their harbour instead.
 TileGO& FindPlaceFor(const Unit& unit, TileGO& hex);
 // Shows why the unit won't get there in any number of turns, or not from a stop on its way. False when it
 // will.

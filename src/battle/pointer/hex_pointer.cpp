@@ -1,4 +1,4 @@
-// What the pointer does on a hex: it tells of it, sets waypoints, and clicks.
+// What the pointer does on a hex: it shows what is there, sets waypoints, and clicks.
 #include "battle/moves/kept_waypoints.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
@@ -38,8 +38,8 @@ void EnterHex(TileGO& hex) {
 
 namespace {
 
-// As FindPlaceFor, but a town that is a waypoint already is meant itself: it was set before the town was
-// taken.
+// As FindPlaceFor, but a ship's waypoint in a port town, set before the town was taken, stays where it is: a
+// click there must find it.
 const TileGO& FindWaypointFor(const Unit& unit, TileGO& hex) {
     const std::vector<int32_t> town{hex.tile->PosX, hex.tile->PosY};
     const bool isWaypoint = unit.Waypoints && std::ranges::count(*unit.Waypoints, town) > 0;
@@ -54,7 +54,7 @@ void ManageWaypoints(TileGO& clicked) {
     if (selected->unit->MaxMP == 0) return selected->unit->ForgetWaypoints();
     const TileGO& hex = FindWaypointFor(*selected->unit, clicked);
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
-        // Troops at sea go on by land from where an earlier waypoint leads them, and planes refuel there.
+        // After an earlier stop the way may open: there troops at sea go ashore, and planes refuel.
         const Unit& unit = *selected->unit;
         const size_t stops = unit.Waypoints->size() - 1;
         const Tile* const last = stops > 0 ? FindWaypoint(unit, stops - 1) : nullptr;

@@ -17,8 +17,8 @@ class MapPointer : public Component {
 
   public:
     static inline float LeftClickTime = 0;      // how long the left button is being held, in seconds
-    static inline bool hasSetWaypoint = false;  // by the press that goes on
-    static bool IsClickAccepted();              // the left button may drag the map, too
+    static inline bool hasSetWaypoint = false;  // the press that goes on has set one
+    static bool IsClickAccepted();              // false once a held left button drags the map
 
   protected:
     void OnCreate() override;

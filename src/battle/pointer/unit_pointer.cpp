@@ -1,4 +1,4 @@
-// What the pointer does on a counter besides clicks: it tells of the unit, rests it, offers a swap.
+// What the pointer does on a unit's counter besides clicks: describes the unit, rests it, offers a swap.
 #include "battle/moves/swap.h"
 #include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"

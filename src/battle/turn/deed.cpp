@@ -23,7 +23,7 @@ void Deed::TellWhatCameBefore() {
     const Player* const player = Turn::now().currPlayer;
     if (Peers::MastersEvents::now().areRunHere() || !player || !HasTurnHere(*player)) return;
     if (Peers::Scope::isLeftToEach()) Log::Error("Peers have heard of a deed before what led to it.");
-    // Not while the master's word on his events is awaited: they have changed this turn already.
+    // A guest who waits for the master's word tells nothing: the events have changed this turn already.
     if (Peers::Scope::isCompared() && !Peers::Scope::isMasterAwaited()) TellOrders();
 }
 

@@ -1,11 +1,11 @@
-// A deed that scenario events may answer, such as a capture or a declaration of war, or one of their own.
-// What belongs to it happens at once, so peers hear of it at once, and only afterwards is the end of the war
-// looked for.
+// A deed that scenario events may answer, such as a capture or a declaration of war, or a deed of an event.
+// All parts of a deed happen at once: peers hear of them together, and only afterwards does the game check
+// whether the war has ended.
 //
 // A guest's deed has three steps, since only the master of a room runs events:
-// 1. He tells what he has done before: the master's word tells of nations as the master knows them.
-// 2. He does it. The calls that tell of it set off the events at the master's device.
-// 3. He asks what they have done, and waits for that word (MustAwaitPeers).
+// 1. The guest tells what he did earlier in the turn: the master's answer tells of nations as he knows them.
+// 2. The guest does the deed. The calls that tell of it set off the events at the master's device.
+// 3. The guest asks what the events have done, and waits for the answer (MustAwaitPeers).
 //
 // So make this object before the first call that tells of the deed. Deeds within it are parts of it.
 #pragma once

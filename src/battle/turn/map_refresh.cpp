@@ -16,8 +16,8 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
-// Whether the player reads the news as his turn begins. An invitation waits until he is back to answer it,
-// and so does what was played for him.
+// Whether the player reads the news as his turn begins. While he is away, invitations to alliances wait for
+// him, and so does the news of turns that others played for him.
 static bool IsReadBy(const Player& player, const Notification& news) {
     const bool isAway = StandsInForFriend(player);
     const bool isOfThosePlayed = news.Type == NotificationTypes::PLAYED_BY_COMPUTER ||
@@ -47,7 +47,7 @@ void LookOverMap() {
     RemoveFogOfWarAroundUnits();
 }
 
-// In the middle of a turn: what the player's units have found on their way stays clear.
+// Renews the fog in the middle of a turn. Hexes that the player's units have seen on their way stay clear.
 void LookOverMapAgain() {
     Player* const player = Turn::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();

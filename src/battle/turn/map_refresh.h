@@ -6,10 +6,10 @@
 struct Player;
 
 // At the start of a turn, or where a reopened game goes on with it
-void ManageNotifications(Opening turn);  // the strip of the current player
+void ManageNotifications(Opening turn);  // marks the news that the current player reads
 void DoMapFogOfWar(Opening turn);        // fog, territory and borders
 
 void DiplomacyChanged(bool refreshBorders);
-void TownsChanged();  // some have come or gone: goals and the land around follow
+void TownsChanged();  // towns have come or gone: goals and the land around them follow
 void ResetRadarSpottings();
-void RedrawNation(const Player& player);  // in the colours of the country that it is now
+void RedrawNation(const Player& player);  // the nation has become another country, with other colours

@@ -42,7 +42,7 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
 
 namespace {
 
-// An ally fights on there, else the first of its enemies moves in.
+// Who gets the land of a nation that leaves the game: an ally, else the first of its enemies.
 Player* HeirOfLand(const Player& player) {
     const GameData& game = GameData::Instance();
     if (Player* const ally = game.FindHeirOf(player.Name)) return ally;
@@ -94,7 +94,7 @@ void RemovePlayer(Player& player) {
     // A turn that the leaving nation has ends like any other (TurnManager): it goes to the nation behind the
     // one that is marked here.
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
-    departed.departedPlayers.push_back(*found);  // routines that are busy with it still ask it
+    departed.departedPlayers.push_back(*found);  // running routines may still use the nation
     players.erase(found);
 }
 

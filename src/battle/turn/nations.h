@@ -20,8 +20,9 @@ struct Departed {
 
 // A new nation in its faction, at a place in the order of turns; beyond the end means last.
 Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology = {});
-// The nation's army goes with it, its land to an ally, else to an enemy. The record lives on while the battle
-// does: it keeps its turn until that ends, and its person stays at the screen.
+// Takes the nation out of the game with its army. Its land goes to an ally, else to an enemy. The nation's
+// record stays until the battle closes: a turn that the nation has goes on to its end, and its player stays
+// at the screen.
 void RemovePlayer(Player& player);
-// Its towns and events go over to the new country: else it would occupy its own land.
+// The nation becomes another country. Its towns and events do too: else it would occupy its own land.
 void TakeCountry(Player& player, Symbol country);

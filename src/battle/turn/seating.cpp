@@ -29,7 +29,7 @@ void AskForNext() {
     Shell::ShowEndTurnPanel();
 }
 
-// The device of the next person plays the turn.
+// Sends the game to the next person, who plays the turn at another device.
 void SendToNext() {
     AskForNext();
     TheGame().endOfTurnPanelOpen = false;  // that panel isn't for the next person
@@ -41,7 +41,7 @@ Player* FindHere() {
     const Seats& seats = Seats::now();
     if (Peers::IsRealtimeMultiplayer()) {
         if (Player* const own = game.TryFindLocalPlayer()) return own;
-        // A person whose nation has left watches from there
+        // A person whose nation has left the game still watches as that nation.
         return HasLeft(seats.here()) ? seats.here() : seats.next();
     }
     const auto own = FindFromTurnOn(
@@ -50,7 +50,7 @@ Player* FindHere() {
     return game.isPBEM && own != game.listOfPlayers.end() ? own->get() : seats.next();
 }
 
-// The person who has the turn, else the last to have it this round, else the one who was there.
+// The person who has the turn, else the last still to have it this round, else the person who sat here.
 Player* FindViewer() {
     Player* const current = Turn::now().currPlayer;
     if (current && !current->IsComputer) return current;

@@ -5,17 +5,18 @@
 struct Player;
 
 bool HasTurnHere(const Player& player);  // this device will tell peers of that player's turn
-// In a room: others play, or the master has yet to tell with what this player's own turn begins. Whatever the
-// player did until then would be undone.
+// Whether the player at this device of a room must wait: others play, or the master has yet to tell with what
+// this player's turn begins. Whatever the player did until then would be undone.
 bool MustAwaitPeers();
 
 void AgreeOnTurn();  // peers know the game as it is now
-// Peers know the hexes, nothing else for sure: some have loaded the game, which works some things out anew.
-// The device that ends the turn tells all the rest.
+// Peers surely know only the hexes: some have loaded the game, which works some things out anew. The device
+// that ends the turn tells them all the rest.
 void AgreeOnHexes();
-void AgreeOnNextTurn();  // as the next turn begins: calls whichever of the two is true
-// Somebody else leads a nation. A person begins his turn otherwise than a computer, and the device that ends
-// this turn may hear too late who leads the next nation. So at the end of both turns everything is told.
+void AgreeOnNextTurn();  // as the next turn begins: on the turn if peers surely know it, else on hexes
+// Call this when somebody else takes over a nation: then peers are told everything at the end of this turn
+// and the next. A person begins a turn otherwise than a computer, and the device that ends this turn may hear
+// too late who leads the next nation.
 void NoteNewLeader();
 void TellTurn(const Player& player);  // as that player's turn ends
 // Peers hear now what they would hear at the end of the turn, if it is played on this device.

@@ -83,7 +83,7 @@ void TurnManager::OnFirstFrame() {
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
 
-// An event has taken the nation out of the game in the middle of its turn.
+// Whether an event has taken the current nation out of the game in the middle of its turn.
 static bool HasTurnOfNobody() {
     return !Departed::now().departedPlayers.empty() && !Session::now().isOver &&
            HasLeft(GameData::Instance(), Turn::now().currPlayer);
@@ -131,7 +131,8 @@ namespace {
 
 using Army = std::vector<std::shared_ptr<Unit>>;
 
-// A walk may have changed whose turn it is, or whose unit.
+// Whether the unit can still walk on this turn. Another unit's walk may have changed whose turn it is, or who
+// owns this unit.
 bool HasWaypointsToWalk(const Unit& unit) {
     return !unit.IsDead && unit.unitGO && !unit.unitGO->isMoving &&
            unit.OwnerPlayer == Turn::now().currPlayer && GoesOn(unit) && unit.ActionPoints > 0 &&
@@ -152,8 +153,8 @@ void TakeTownsOfFormerFriends(const Player& player) {
     }
 }
 
-// Units walk one after the other, and those behind others again as long as one ahead goes on. Hundreds look
-// for their ways longer than a picture may stand still.
+// Units walk one after the other. Those that found their way blocked try again as long as any other unit
+// moves. Hundreds of units take long to find their ways, so the screen is redrawn in between.
 Routine CR_WalkToWaypoints(Army units) {
     constexpr qint64 kBusy = 30;  // milliseconds
     QElapsedTimer sinceFrame;
@@ -196,7 +197,7 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
         for (const auto& unit : player->ListOfUnits) {
             const bool isKept = IsKeptFromWaypoint(unit), goesOn = isKept && unit->Waypoints->size() > 1;
             if (goesOn)
-                GiveUpWaypoint(*unit);  // before the friend there leaves: else all would queue for the place
+                GiveUpWaypoint(*unit);  // before the unit there leaves: else all would queue for its place
             (isKept && !goesOn ? kept : free).push_back(unit);
         }
         co_await CR_WalkToWaypoints(free);
@@ -228,8 +229,8 @@ void TellTutorial(TurnChange&) {
     Tutorial::PerformAction(TutorialActions::END_TURN);
 }
 
-// Before peers hear of the turn: what reaches the units depends on what they have seen on their way, which
-// only the device knows that played it.
+// Runs before peers hear of the turn: which supplies reach the units depends on what the units have seen on
+// their way, and only the device that played the turn knows that.
 void SupplyOutgoingUnits(const TurnChange& turn) {
     if (!Peers::Scope::isTold()) return;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the turn as a whole
@@ -243,7 +244,7 @@ void TellPeers(TurnChange& turn) {
     Peers::Tell(Calls::EndTurn{});
 }
 
-// The device that played the turn has worked the books out in its course, its peers haven't.
+// Only the device that played the turn has kept the nations' books up to date.
 void AgreeOnBooks(TurnChange& turn) {
     if (!Peers::IsRealtimeMultiplayer()) return;
     KeepBooks();
@@ -263,8 +264,8 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Turn::now().majorTownsHeld = 0;
 }
 
-// A computer's units forget the waypoints that a person has given them: when he takes the nation over again,
-// they stand elsewhere.
+// A computer's units forget the waypoints that a person has given them: by the time a person leads the nation
+// again, the units stand elsewhere.
 void ForgetFormerOrders(const Player& nation) {
     if (!nation.IsComputer) return;
     for (const auto& unit : nation.ListOfUnits) unit->ForgetWaypoints();
@@ -324,8 +325,9 @@ void RefreshUnits(TurnChange&) {
     RefreshUnitsOfNewPlayer();
 }
 
-// Where only one person plays, all that he has been told of counts as the turn before, and his next summary
-// begins here. Of several people each keeps count of what he has read: the others have yet to read it.
+// The next summary of the player whose turn begins leaves out what he has read by now. Where only one person
+// plays, the counts start anew. Where several play, the others have yet to read them, so each player's record
+// notes how much he has read.
 void FileWhatWasTold(const TurnChange& turn) {
     Player& reader = turn.player();
     if (reader.IsComputer) return;
@@ -355,7 +357,7 @@ void ShowSummary(TurnChange& turn) {
     FileWhatWasTold(turn);
 }
 
-// What the side before has counted and seen
+// Drops what the nation of the turn before has counted and seen.
 void ForgetOldSide(TurnChange&) {
     Turn::now().majorTownsHeld = 0;
     ResetRadarSpottings();
@@ -379,8 +381,8 @@ void ServeNewPlayersUnits(TurnChange& turn) {
     if (!turn.player().IsComputer) ManageAutoResupply(false);
 }
 
-// What the master's events do as the round begins is still to come for his guests. A guest who was away hears
-// of several rounds at once, and keeps his saves of before.
+// Saves a guest's game once the master has told what events did as the round began. A guest who was away
+// hears of several rounds at once: only the last is saved, so that his older saves stay.
 Routine CR_SaveWithEvents(int32_t round) {
     co_await Until([] { return Peers::MastersEvents::now().areOver(); });
     if (GameData::Instance().map->turnCount == round) SaveInNextSlot();
@@ -416,7 +418,7 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
 void TurnManager::NextTurn() {
     const Player* outgoing = Turn::now().currPlayer;
     PendingFire::FireAll();
-    // The nation is out of the game, and its turn is the next one's
+    // The nation has left the game, and the next nation has the turn already.
     if (Turn::now().currPlayer != outgoing) return;
     TurnChange turn;
     turn.isRoundHandedOn = std::exchange(Departed::now().isRoundHandedOn, false);
