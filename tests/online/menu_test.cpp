@@ -98,6 +98,16 @@ class OnlineMenu : public OnlineTest {
         host.password_inputfield.SetValue(password);
         host.hostPBEMgame_button.Click();
     }
+    // Mika hosts it and has the first turn; Ada is logged in at the end.
+    void BeginWarOfMikaAndAda() {
+        for (const char* name : {"Ada", "Mika"}) Register(name);
+        LogInAs("Mika");
+        HostKarelia();
+        Seat(0).join_button.Click();
+        LogInAs("Ada");
+        On<JoinGameMenu>().sessions[0].slotButton.Click();
+        Seat(1).join_button.Click();
+    }
     static GameContentSlotUI& Seat(int index) { return On<GameSessionContentMenu>().seats[index]; }
 
     const bool hasApplication = (NeedApplication(), true);  // must come before the service
@@ -215,13 +225,7 @@ TEST_F(OnlineMenu, WhoeverTakesTheLastSeatIsLedToTheWar) {
 }
 
 TEST_F(OnlineMenu, WhoeverWaitsForHisTurnSeesThatItHasCome) {
-    for (const char* name : {"Ada", "Mika"}) Register(name);
-    LogInAs("Mika");
-    HostKarelia();
-    Seat(0).join_button.Click();
-    LogInAs("Ada");
-    On<JoinGameMenu>().sessions[0].slotButton.Click();
-    Seat(1).join_button.Click();
+    BeginWarOfMikaAndAda();
     const Button& play = On<GameSessionActionsMenu>().playTurn_button;
     EXPECT_FALSE(play.CanBeUsed());
     StoredSession session = *service.store().FindSession(On<ContinueGameMenu>().sessions[0].session.Id);
@@ -251,13 +255,7 @@ TEST_F(OnlineMenu, TheHostFindsTheWarWhenHeRefreshesItsSeats) {
 }
 
 TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
-    for (const char* name : {"Ada", "Mika"}) Register(name);
-    LogInAs("Mika");
-    HostKarelia();
-    Seat(0).join_button.Click();
-    LogInAs("Ada");
-    On<JoinGameMenu>().sessions[0].slotButton.Click();
-    Seat(1).join_button.Click();
+    BeginWarOfMikaAndAda();
     const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;
     const auto play = [this](const QString& name) {
         if (!MultiplayerMenuManager::Instance->shown()) MultiplayerMenuManager::Instance->Open();
@@ -420,13 +418,7 @@ TEST_F(OnlineMenu, HostingAgainAfterALostReplyMakesNoSecondGame) {
 }
 
 TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
-    for (const char* name : {"Ada", "Mika"}) Register(name);
-    LogInAs("Mika");
-    HostKarelia();
-    Seat(0).join_button.Click();
-    LogInAs("Ada");
-    On<JoinGameMenu>().sessions[0].slotButton.Click();
-    Seat(1).join_button.Click();
+    BeginWarOfMikaAndAda();
     const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;
     LogInAs("Mika");
     On<MultiplayerGamesMenu>().ShowContinueGameMenu();
