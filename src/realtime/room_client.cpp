@@ -97,6 +97,7 @@ void RoomClient::Forget() {
     people_ = 0;
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
+    returns_.reset();
     isEntering_ = isCreating_ = isLeaving_ = false;
     givenUp_ = 0;
     hasAllRooms_ = false;

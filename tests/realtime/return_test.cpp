@@ -165,7 +165,11 @@ TEST_F(Return, ASaveLeadsToNoOtherWarInWhichHisSeatWaits) {
 
 TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
     const std::function<void()> ways[] = {[this] { client.LeaveRoom(); }, [this] { client.HangUp(); },
-                                          [this] { HostKarelia(); }};
+                                          [this] { HostKarelia(); },
+                                          [this] {
+                                              client.Disconnect();  // the attempt has failed
+                                              client.Connect("EU");
+                                          }};
     for (const auto& goElsewhere : ways) {
         menu.Show();
         Wait();
