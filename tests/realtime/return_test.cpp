@@ -10,6 +10,7 @@
 #include "menus/saves_folder.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
+#include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/evenings.h"
@@ -225,6 +226,18 @@ TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
     menu.Show();
     HostKarelia();
     EXPECT_EQ(entered, 1) << "he may enter another";
+}
+
+// The service keeps his place as long as that of anybody who has lost the line.
+TEST_F(Return, WhoeverLeavesWithoutTheLineReadsOfNobodyWhoWaitsAMinute) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    hall->CutLines();
+    Host::RunFor(0.1);
+    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));  // he doesn't reconnect
+    GameMenu::instance->mainMenu.Click();
+    EXPECT_EQ(ConfirmationWindowGO::active->description_text.text(),
+              Translate("txt-confirmation quit to main menu"));
 }
 
 // Mika's laptop has slept in the battle until the next evening, which he plays at another device.

@@ -14,6 +14,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "realtime/lost_line.h"
 #include "realtime/room_client.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/game/hand_over.h"
@@ -82,8 +83,8 @@ void GameMenu::OnCreate() {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
             if (SaveWhenLeft::HasEndedTurn()) return leave();
-            const bool isAwaited =
-                Peers::IsRealtimeMultiplayer() && !Session::now().isOver && !HaveAllOthersLeft();
+            const bool isAwaited = Peers::IsRealtimeMultiplayer() && !LostLine::IsLost() &&
+                                   !Session::now().isOver && !HaveAllOthersLeft();
             const QString seat = isAwaited ? '\n' + Translate("info-room keeps place") : QString();
             Dialogs::ShowConfirmationWindow(Translate(question) + seat, leave);
         };
