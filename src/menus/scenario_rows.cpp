@@ -68,7 +68,7 @@ void MarkChosen(Rows<ScenarioRow>& rows, const std::optional<QFileInfo>& chosen)
 void NationRow::Offer(Player& nation) {
     player = &nation;
     flag.SetPath("Flags/" + nation.Country.text());
-    country = Markup::Escape(LocalizedCountry(nation.Country.text()));
+    country = Markup::Escape(LocalizedCountry(nation.FamiliarName()));
     isPerson.SetValueWithoutNotify(!nation.IsComputer);
     isPerson.SetTooltip(Translate("drpdwn-human"));
     playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);

@@ -53,7 +53,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
     int people = 0;
     for (const auto& nation : game.listOfPlayers) {
         names.append(nation->Name.text());
-        countries.append(nation->Country.text());
+        countries.append(nation->FamiliarName().text());
         const bool isOpen = RoomGame::IsOpen(*nation, game);
         computers.append(!isOpen);
         people += isOpen;

@@ -146,6 +146,14 @@ TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
     }
 }
 
+TEST_F(NextEvening, ANationThatHasCapitulatedKeepsItsNameInTheLobby) {
+    WarOfThree war;
+    war.player("Sweden").Country = "Neutral";
+    menu.CreateRoom(war.game, "", {});
+    Wait();
+    EXPECT_EQ(Row("Sweden").nation_text.text(), "Sweden");
+}
+
 // Mika has joined the war on an evening that Olga, its host, has missed. Or the others had removed him by
 // then, and he has gone on alone, before or after their last evening.
 TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
