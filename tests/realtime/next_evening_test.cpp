@@ -146,6 +146,16 @@ TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
     }
 }
 
+TEST_F(NextEvening, WhoeverSitsWithAFriendIsNotCalledAwayToAnother) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostAgain(*SharedWar::FindSave());
+    HostRoom(anna, "Anna8", OfWar(8));
+    EXPECT_TRUE(menu.joinFriend_button.visible());
+    Enter(olga);
+    EXPECT_FALSE(menu.joinFriend_button.visible());
+}
+
 TEST_F(NextEvening, ANationThatHasCapitulatedKeepsItsNameInTheLobby) {
     WarOfThree war;
     war.player("Sweden").Country = "Neutral";

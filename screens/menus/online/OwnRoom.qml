@@ -122,11 +122,11 @@ Paper {
         }
         Button {
             id: friends
-            anchors { right: start.visible ? start.left : parent.right; rightMargin: start.visible ? 12 : 0 }
+            anchors.right: parent.right
             height: parent.height; width: implicitWidth
             model: room.panel.joinFriend_button
             iconName: "people"
-            chosen: !start.visible
+            chosen: true
         }
         Button {
             id: start

@@ -106,6 +106,10 @@ static const RoomClient::ListedRoom* FindFriendElsewhere(const std::vector<Hoste
     return nullptr;
 }
 
+static bool IsAlone(const RoomClient::Room& room) {
+    return room.members.size() < HostedRoom::MIN_PLAYERS;
+}
+
 static QString TellWhereFriendIs(const RoomClient::ListedRoom& room) {
     const QString battle = LocalizedScenario(room.properties[RoomProperties::SCENARIO].toString());
     return Translate("info-room friend elsewhere")
@@ -134,7 +138,7 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
 
     const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(nations);
     hint = Advise(nations, elsewhere ? TellWhereFriendIs(*elsewhere) : QString());
-    joinFriend_button.SetVisible(elsewhere);
+    joinFriend_button.SetVisible(elsewhere && IsAlone(room));  // nobody is called away from friends
     if (elsewhere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
     start_button.SetVisible(meeting_.mayStart());
 }
@@ -157,13 +161,12 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
     };
     if (room.isRunning) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
-    const bool isAlone = room.members.size() < HostedRoom::MIN_PLAYERS;
-    if (isAlone && !whereFriendIs.isEmpty()) return whereFriendIs;
+    if (IsAlone(room) && !whereFriendIs.isEmpty()) return whereFriendIs;
     if (me.nation.isEmpty()) return Translate("info-room choose nation");
     if (!me.isReady) return Translate("info-room be ready");
     if (!unready.isEmpty()) return await(unready);
     if (!away.isEmpty() && !meeting_.mayStart()) return await(away);
-    if (isAlone) return Translate("info-room needs people");
+    if (IsAlone(room)) return Translate("info-room needs people");
     if (!HostedRoom::CanStart(room)) return Translate("info-room needs nations");
     if (!whereFriendIs.isEmpty()) return whereFriendIs;
     if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
