@@ -146,14 +146,16 @@ TEST_F(NextEvening, FriendsWhoWaitForEachOtherInTwoWarsMeetWithOnePress) {
     }
 }
 
+// Anna goes on with a war of theirs, while Mika begins a new one, which doesn't await her.
 TEST_F(NextEvening, WhoeverSitsWithAFriendIsNotCalledAwayToAnother) {
-    SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    HostAgain(*SharedWar::FindSave());
     HostRoom(anna, "Anna8", OfWar(8));
+    HostKarelia();
     EXPECT_TRUE(menu.joinFriend_button.visible());
     Enter(olga);
     EXPECT_FALSE(menu.joinFriend_button.visible());
+    ChooseNations(olga);
+    EXPECT_TRUE(menu.hint.text().contains("Anna is in another")) << menu.hint.text().toStdString();
 }
 
 TEST_F(NextEvening, ANationThatHasCapitulatedKeepsItsNameInTheLobby) {

@@ -94,14 +94,11 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
         players_text = advice;  // the list shows strangers' rooms
 }
 
-// The room of a friend whom this lobby awaits, and who waits himself in another war of theirs; or null.
-static const RoomClient::ListedRoom* FindFriendElsewhere(const std::vector<HostedRoom::Nation>& nations) {
+// The room of another of the player's wars, if a friend is there; or null.
+static const RoomClient::ListedRoom* FindFriendElsewhere(const RoomClient::Room& own) {
+    const QString& player = own.members.at(own.me).name;
     for (const auto& [name, room] : Client().rooms()) {
-        const auto isHis = [&](const HostedRoom::Nation& nation) {
-            return !nation.absent.isEmpty() && nation.absent == room.host;
-        };
-        const bool isElsewhere = room.waits && room.people > 0 && name != Client().room()->name;
-        if (isElsewhere && std::ranges::any_of(nations, isHis)) return &room;
+        if (room.waits && room.people > 0 && name != own.name && room.host != player) return &room;
     }
     return nullptr;
 }
@@ -136,7 +133,7 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
-    const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(nations);
+    const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(room);
     hint = Advise(nations, elsewhere ? TellWhereFriendIs(*elsewhere) : QString());
     joinFriend_button.SetVisible(elsewhere && IsAlone(room));  // nobody is called away from friends
     if (elsewhere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
