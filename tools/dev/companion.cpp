@@ -22,6 +22,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/translate.h"
 #include "online/records/json.h"
+#include "online/records/utc.h"
 #include "played_turn.h"
 #include "quick_time.h"
 #include "realtime/room_client.h"
@@ -47,8 +48,8 @@ const RecordType& Whereabouts::record() {
 const RecordType& FoundBattle::record() {
     static const RecordType type = RecordType::of<FoundBattle>(
         "FoundBattle", RecordType::Structure,
-        {ROW(FoundBattle, war), ROW(FoundBattle, turn), ROW(FoundBattle, scenario), ROW(FoundBattle, rules),
-         ROW(FoundBattle, nations), ROW(FoundBattle, units)});
+        {ROW(FoundBattle, opened), ROW(FoundBattle, war), ROW(FoundBattle, turn), ROW(FoundBattle, scenario),
+         ROW(FoundBattle, rules), ROW(FoundBattle, nations), ROW(FoundBattle, units)});
     return type;
 }
 
@@ -71,6 +72,7 @@ class Companion {
         ListenForOrders(plan.name);
         Scenes::onChanged += [this](Scene, Scene to) {
             hasTurn_ = false;
+            sceneOpened_ = UtcNow();
             looksRound_ = to == Scene::Game ? Clock::RealTimeIn(kLooksRound) : 0;
         };
         sinceTold_.start();
@@ -167,7 +169,8 @@ class Companion {
         looksRound_ = 0;
         const GameData& game = GameData::Instance();
         const Rules& rules = Rules::now();
-        FoundBattle found{.war = game.map->WarNumber(),
+        FoundBattle found{.opened = sceneOpened_,
+                          .war = game.map->WarNumber(),
                           .turn = game.map->turnCount,
                           .scenario = LocalizedScenario(game.map->ScenarioName),
                           .rules = QString("fog %1, research %2, manpower %3, morale %4, difficulty %5")
@@ -247,6 +250,7 @@ class Companion {
     float break_ = 0;
     // When the friend next looks at the screen, wakes, comes back from a break, and looks round a new battle
     double looks_ = 0, wakes_ = 0, returns_ = 0, looksRound_ = 0;
+    Date sceneOpened_;
     Whereabouts told_;
     QElapsedTimer sinceTold_;
     const Log::Listener log_{[](Log::Level level, const QString& text) {

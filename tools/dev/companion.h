@@ -24,6 +24,7 @@ struct Whereabouts {
 // What a friend finds in a battle that has opened
 struct FoundBattle {
     static const RecordType& record();
+    Date opened;  // later saves are the battle's own
     int32_t war = 0, turn = 0;
     QString scenario, rules;
     std::vector<QString> nations;  // that have a town

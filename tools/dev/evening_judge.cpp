@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "i18n/translate.h"
+#include "online/records/utc.h"
 #include "played_turn.h"
 
 #include <QDirIterator>
@@ -231,15 +232,17 @@ int EveningJudge::CountOf(int evening) const {
 
 // --- A battle goes on from where each friend has left it
 
-// Reads the save that was written last. An older file may hold a later turn, if the friends went back since.
-EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, int war) {
+// Reads the last save that was written before the battle opened. An older file may hold a later turn, if the
+// friends went back since.
+EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, const FoundBattle& before) {
     QFileInfo latest;
     int turn = 0;
     QDirIterator files(folder, {"*.sav"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
         const QFileInfo file = files.nextFileInfo();
         const auto note = FileNote::Read(file.filePath());
-        if (!note || note->war != war || !note->isOfRoom) continue;
+        if (!note || note->war != before.war || !note->isOfRoom) continue;
+        if (file.lastModified() > FromUtc(before.opened)) continue;
         if (latest.isFile() && file.lastModified() < latest.lastModified()) continue;
         latest = file;
         turn = note->turn;
@@ -268,7 +271,7 @@ void EveningJudge::Compare(Friend& one, const FoundBattle& found, const QString&
     const bool expectsNewWar = std::exchange(one.beginsAnew, false) && !one.wentBack;
     if (expectsNewWar && one.now.host == one.name && war.begun < evening_)
         Complain(one, "has begun anew, and finds a war of before");
-    const Save own = ReadLatest(saves, found.war);
+    const Save own = ReadLatest(saves, found);
     int lost = 0;
     for (const QString& unit : found.units) {
         const auto known = own.orders.find(unit.section(' ', 0, 0).toInt());

@@ -64,7 +64,7 @@ class EveningJudge {
         int turn = 0;
         std::map<int, qint64> orders;  // when each unit has had its last order, by the unit's number
     };
-    static Save ReadLatest(const QString& folder, int war);
+    static Save ReadLatest(const QString& folder, const FoundBattle& before);
     struct Loss {  // lost orders or turns, of which the friend has yet to read
         Friend* whose;
         QString what;
