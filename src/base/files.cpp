@@ -82,7 +82,8 @@ void Write(const QString& path, const QByteArray& bytes) {
 
 void RemoveUnfinished() {
     const QString written = "*" + kUnfinished;
-    const QStringList names{written, written + ".??????"};  // QSaveFile adds six letters until it is done
+    // QSaveFile adds six letters until it is done.
+    const QStringList names{written, written + '.' + QString("[A-Za-z]").repeated(6)};
     const QDateTime longAgo = QDateTime::currentDateTime().addSecs(-kLongestWrite);
     QDirIterator files(DataFolder(), names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
     while (files.hasNext()) {

@@ -41,7 +41,7 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
     for (const char* name : {"Saves/a.sav", "Saves/a.sav.backup", "Saves/a.sav.1x.unfinished",
-                             "Saves/a.sav.1x.unfinished.AbCdEf", "Saves/Norway.unfinished.sav"}) {
+                             "Saves/a.sav.1x.unfinished.AbCdEf", "Saves/Norway.unfinished.v2.sav"}) {
         Files::Write(folder.filePath(name), "x");
         QFile file(folder.filePath(name));
         ASSERT_TRUE(file.open(QIODevice::ReadWrite));
@@ -52,7 +52,7 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     Files::RemoveUnfinished();
     Files::SetDataFolder({});
     EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files),
-              (QStringList{"a.sav", "a.sav.backup", ofASecondProgram, "Norway.unfinished.sav"}));
+              (QStringList{"a.sav", "a.sav.backup", ofASecondProgram, "Norway.unfinished.v2.sav"}));
 }
 
 TEST(LogFile, KeepsThisRunAndTheOneBefore) {
