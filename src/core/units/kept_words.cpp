@@ -98,6 +98,11 @@ QStringList ReadEachWord(const QString& written) {
     return read;
 }
 
+QString WithoutText(QString written, const QString& text) {
+    const qsizetype at = (written + kNextWord).indexOf(text + kNextWord);  // others may begin like it
+    return at < 0 ? written : written.remove(at, text.size());
+}
+
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise) {
     QString text;
     QStringList nations;

@@ -31,7 +31,9 @@ QString WriteWords(const std::vector<KeptWord>& words);
 // `isOtherwise` is the kind of a text that doesn't say its own: an author's, another program's, an older
 // save's.
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise = KeptWord::Key);
-QStringList ReadEachWord(const QString& written);  // of several texts that were written one after the other
+// Both take several texts that were written one after the other.
+QStringList ReadEachWord(const QString& written);
+QString WithoutText(QString written, const QString& text);
 
 // A line of a unit's history: the day, a text's key, the class or hero that the text names, and the place
 std::vector<KeptWord> WordsOfHistory(const QString& day, const QString& text, const QString& name,

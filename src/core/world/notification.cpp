@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/persistence/record.h"
+#include "core/units/kept_words.h"
 #include "core/world/map.h"
 
 const EnumNames& NamesOf(NotificationTypes) {
@@ -62,12 +63,23 @@ const RecordType& Notification::record() {
     return type;
 }
 
+// A unit that is lost before its owner has read that it waits for orders needs none.
+static void ForgetHalt(Map& map, const Notification& death) {
+    std::erase_if(map.Notifications, [&](const auto& one) {
+        const bool isHalt = one->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH &&
+                            one->OwnerName == death.OwnerName && !one->HasBeenShown;
+        if (isHalt) one->Description = WithoutText(one->Description, death.Description);
+        return isHalt && one->Description.isEmpty();
+    });
+}
+
 void Notification::Add(Notification news) {
     Map* map = GameData::Instance().map.get();
     if (!map) return;
     news.TurnCreated = map->turnCount;
     if (news.IsUnitDeathNotification()) {
         map->RemoveLowHealthNotificationForUnit(news.UnitID, news.OwnerName, news.Description);
+        ForgetHalt(*map, news);
     }
     const auto key = [](const Notification& n) {
         return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName, n.SenderName);

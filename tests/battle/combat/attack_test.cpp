@@ -2,6 +2,7 @@
 #include "battle/combat/death.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/closed_way.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "front.h"
@@ -51,6 +52,18 @@ TEST_F(Attacks, KillIsCountedOnceAndTheBeatenStillFire) {
     EXPECT_EQ(russia.TotalUnitsLost, 1);
     EXPECT_EQ(russia.PurchasedUnits["Alpha"], 1);
     EXPECT_EQ(news(), std::vector{UNIT_KILLED});
+}
+
+TEST_F(Attacks, TheLostNoLongerAskForOrders) {
+    Unit &lost = theirs(Kinds::Tank(), 4, 4), &kept = theirs(Kinds::Tank(), 4, 5);
+    lost.ForcedCustomName = "Wolf 1";
+    kept.ForcedCustomName = "Wolf 10";
+    for (const Unit* unit : {&lost, &kept}) TellOfHalt(*unit, "halt.enemy");
+    DestroyUnit(*lost.unitGO, false);
+    EXPECT_EQ(news(), std::vector({UNIT_CANNOT_FIND_PATH, UNIT_KILLED}));
+    EXPECT_EQ(field.map().Notifications[0]->Description, kept.WriteName());
+    DestroyUnit(*kept.unitGO, false);
+    EXPECT_EQ(news(), std::vector({UNIT_KILLED, UNIT_KILLED}));
 }
 
 TEST_F(Attacks, ChanceStaysWithinItsLimits) {
