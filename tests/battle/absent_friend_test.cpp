@@ -81,10 +81,10 @@ TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
 
 TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     for (const int column : {0, 1}) lose(column);
-    field.at(2, 0).OwnerName = sweden.Name;
+    for (const int column : {2, 3}) field.at(column, 0).OwnerName = sweden.Name;
     // Lost by an event
-    Notification::Add({.Type = NotificationTypes::TERRITORY_LOSS, .OwnerName = finland.Name},
-                      field.at(2, 0).tileGO->position());
+    Notification::Add(
+        {.Type = NotificationTypes::TERRITORY_LOSS, .OwnerName = finland.Name, .Description = "2:0;3:0"});
     playRounds(40);
     EXPECT_EQ(field.map().Notifications.size(), 2u) << "if he never comes back";
     field.at(1, 0).OwnerName = finland.Name;  // retaken
@@ -93,7 +93,7 @@ TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     finland.IsComputer = false;
     ManageNotifications(Opening::Resumed);
     EXPECT_EQ(findNews(NotificationTypes::PLAYED_BY_COMPUTER)->Amount, 1);
-    EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "0:0;2:0");
+    EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "0:0;2:0;3:0");
     playRounds(1);
     EXPECT_TRUE(field.map().Notifications.empty()) << "he has read it";
 }

@@ -38,9 +38,9 @@ bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     return !owner || !owner->IsAlliedWith(&nation) || owner->Country != town->OriginalCountryOwner;
 }
 
-// News of a town that an event has taken names no place: it only stands at the town on the map.
 QStringList PlacesOf(const Notification& loss) {
-    if (loss.Type == NotificationTypes::VP_LOST) return loss.Description.split(';');
+    if (!loss.Description.isEmpty()) return loss.Description.split(';');
+    // In earlier versions, news of a town that an event has taken only stood at it on the map.
     const QPoint hex = HexLayout::HexAt({loss.PosX, loss.PosY});
     return {QString("%1:%2").arg(hex.x()).arg(hex.y())};
 }
