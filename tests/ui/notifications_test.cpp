@@ -5,6 +5,7 @@
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
+#include "support/friends_room.h"
 #include "ui/battle/nations/research_menu.h"
 #include "ui/battle/news/notification_manager.h"
 #include "ui/battle/news/notification_texts.h"
@@ -174,6 +175,22 @@ TEST_F(News, IsForThePersonWhoseTurnItIs) {
     tell({.Type = NotificationTypes::TERRITORY_GAIN});
     EXPECT_EQ(strip.notifications.size(), 1);
     player.IsComputer = true;
+    Host::Frame(0);
+    EXPECT_TRUE(strip.notifications.IsEmpty());
+}
+
+TEST_F(News, WhoeverComesBackInAnothersTurnReadsOnceWhoHasPlayedForHim) {
+    const FriendsRoom room;
+    player.UserId = PlayerSettings::Instance().UserId = QUuid::createUuid();
+    Turn::now().currPlayer = &field.player("Italy");
+    for (const auto type : {NotificationTypes::PLAYED_BY_COMPUTER, NotificationTypes::VP_LOST})
+        Notification::Add({.Type = type, .OwnerName = player.Name});
+    Host::Frame(0);
+    ASSERT_EQ(strip.notifications.size(), 1);
+    EXPECT_EQ(strip.notifications[0].notification()->Type, NotificationTypes::PLAYED_BY_COMPUTER);
+    strip.notifications[0].dismiss.Click();
+    for (auto& one : field.map().Notifications)
+        one = std::make_shared<Notification>(*one);  // a peer's turn ends
     Host::Frame(0);
     EXPECT_TRUE(strip.notifications.IsEmpty());
 }

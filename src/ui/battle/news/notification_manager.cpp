@@ -4,6 +4,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/kept_words.h"
@@ -103,17 +104,24 @@ bool NotificationButtonGO::isLoss() const {
     return notification_->IsUnitDeathNotification();
 }
 
-// Shows the news with which the turn began. Those that the player has put away stay away until new ones come.
+// Shows the news with which the turn began. A player who comes back in somebody else's turn already reads who
+// has played for him. News that the player has put away stay away until new ones come.
 void NotificationManager::OnFrame() {
     const Player* player = Turn::now().currPlayer;
     const bool isAtScreen =
         player && !player->IsComputer && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
+    const Player* const reader = isAtScreen ? player : GameData::Instance().TryFindLocalPlayer();
     std::vector<std::shared_ptr<Notification>> news;
     size_t print = 0;
     for (const auto& one : GameData::Instance().map->Notifications) {
-        if (!isAtScreen || !one->HasBeenShown || one->OwnerName != player->Name) continue;
+        if (!reader || one->OwnerName != reader->Name) continue;
+        const bool tellsOfAbsence =
+            one->Type == NotificationTypes::PLAYED_BY_COMPUTER && !IsLedForFriend(*reader);
+        if (isAtScreen ? !one->HasBeenShown : !tellsOfAbsence) continue;
         news.push_back(one);
-        print = qHashMulti(print, one.get());
+        // By their content: peers send the same news again.
+        print = qHashMulti(print, one->OwnerName, one->TurnCreated, int(one->Type), one->SenderName,
+                           one->Description, one->PosX, one->PosY);
     }
     if (!strip_.IsNew(print)) return;
     if (std::exchange(news_, print) == print) {  // the news are the same, in another language

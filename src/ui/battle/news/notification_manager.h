@@ -1,5 +1,5 @@
-// News for the player whose turn it is, each on a slip of paper. A click on a slip moves the map to the
-// place, or asks the player for his answer.
+// News for the player at the screen, each on a slip of paper. A click on a slip moves the map to the place,
+// or asks the player for his answer.
 #pragma once
 
 #include "base/symbol.h"
