@@ -4,7 +4,7 @@
 #include "host/controls/controls.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
-#include "monkey.h"
+#include "monkey/monkey.h"
 
 #include <QRegularExpression>
 #include <QSet>

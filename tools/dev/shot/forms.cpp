@@ -65,4 +65,4 @@ static const ShotSubject forms("forms", "what forms and editors are made of",
                                    return result;
                                });
 
-#include "shot_forms.moc"
+#include "forms.moc"

@@ -1,4 +1,6 @@
 // The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
+#include "core/world/map.h"
+
 #include "app/game_window.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -8,7 +10,6 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/hex_layout.h"
-#include "core/world/map.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"

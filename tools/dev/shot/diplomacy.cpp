@@ -1,5 +1,6 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
+
 #include "battle/diplomacy/treaties.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"

@@ -16,6 +16,7 @@
 #include "generator/pipeline.h"
 #include "host/host.h"
 #include "levels.h"
+#include "many_wars.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "nation_account.h"
@@ -25,7 +26,6 @@
 #include "ports/port.h"
 #include "ports/turns.h"
 #include "reopen.h"
-#include "simulate_all.h"
 #include "stand_in.h"
 #include "war_report.h"
 

@@ -1,11 +1,12 @@
 // What the battle's own frame opens.
+#include "ports/shell.h"
+
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
-#include "ports/shell.h"
 #include "shot.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/map/map_switches.h"

@@ -1,5 +1,4 @@
-// A measurement of `./dev bench`. Define one as a static in a file of its own (bench_*.cpp); the command
-// finds it:
+// A measurement of `./dev bench`. Define one as a static in a file of its own; the command finds it:
 //
 //     const Measurement kPaths("paths", "searches on the large map", [](Report& report) {
 //         report.time("one path", 1, [&] { FindPath(...); });  // aim: 1 ms

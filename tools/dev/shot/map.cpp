@@ -1,4 +1,6 @@
 // A place of a scenario's map, as the player sees it.
+#include "core/world/map.h"
+
 #include "app/game_window.h"
 #include "battle/selection.h"
 #include "battle/turn/weather_change.h"
@@ -10,7 +12,6 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/hex_layout.h"
-#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "host/host.h"

@@ -1,4 +1,4 @@
-#include "simulate_all.h"
+#include "many_wars.h"
 
 #include "base/ordered.h"
 #include "core/persistence/game_data.h"

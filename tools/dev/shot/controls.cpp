@@ -180,4 +180,4 @@ const ShotSubject controls("controls", "all controls in all their states and scr
 
 }  // namespace
 
-#include "shot_controls.moc"
+#include "controls.moc"

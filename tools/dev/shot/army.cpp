@@ -1,5 +1,6 @@
 // The lists of a nation's units: those in reserve, those on the map.
 #include "battle/army.h"
+
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"

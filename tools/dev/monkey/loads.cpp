@@ -22,7 +22,7 @@
 #include "menus/saves_folder.h"
 #include "monkey.h"
 #include "open_scenario.h"
-#include "shot.h"
+#include "shot/shot.h"
 #include "ui/battle/game/quick_save.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/story/briefing.h"

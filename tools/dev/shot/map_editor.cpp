@@ -1,10 +1,11 @@
 // The map editor with a scenario in work, or an empty map.
+#include "editor/map/map_editor.h"
+
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/hand.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/map_editor_menu.h"
 #include "editor/map/map_files.h"
 #include "editor/map/palette.h"

@@ -10,7 +10,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "ports/screens.h"
-#include "shot.h"
+#include "shot/shot.h"
 
 #include <QDir>
 #include <QTemporaryDir>

@@ -1,9 +1,10 @@
 // How soon a large map can be worked on, and how smoothly the largest brush paints it.
+#include "editor/map/map_editor.h"
+
 #include "app/game_window.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/map/hand.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/strokes.h"
 #include "host/host.h"

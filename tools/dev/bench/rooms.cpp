@@ -1,5 +1,7 @@
 // Real-time rooms of the online service: how long a call takes from one member to the others, also while
 // others are rude.
+#include "service/realtime/rooms.h"
+
 #include "base/log.h"
 #include "command.h"
 #include "measurement.h"
@@ -7,7 +9,6 @@
 #include "online/records/room_messages.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/senders.h"
-#include "service/realtime/rooms.h"
 #include "support/accounts.h"
 #include "support/rude_calls.h"
 #include "support/rude_players.h"

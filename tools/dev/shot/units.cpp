@@ -54,4 +54,4 @@ const ShotSubject units("units", "[NATION …] all counters of these nations, or
 
 }  // namespace
 
-#include "shot_units.moc"
+#include "units.moc"
