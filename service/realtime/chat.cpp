@@ -63,7 +63,7 @@ void Chat::TellFriends(const QString& name, bool isOnline) {
 
 void Chat::Enter(Link& link) {
     talkers_[&link] = {};
-    if (++lines_[link.name] == 1) TellFriends(link.name, true);
+    if (++online_[link.name] == 1) TellFriends(link.name, true);
 }
 
 void Chat::Lose(Link& link) {
@@ -71,9 +71,9 @@ void Chat::Lose(Link& link) {
     if (found == talkers_.end()) return;
     for (const auto& [channel, room] : std::map(found->second.channels)) LeaveChannel(link, channel);
     talkers_.erase(found);
-    const auto lines = lines_.find(link.name);
-    if (--lines->second > 0) return;
-    lines_.erase(lines);
+    const auto links = online_.find(link.name);
+    if (--links->second > 0) return;
+    online_.erase(links);
     TellFriends(link.name, false);
 }
 
@@ -163,7 +163,7 @@ void Chat::SetFriends(Link& link, const std::vector<QString>& names) {
         if (int(friends.size()) < kMostFriends) friends.insert(name);
     }
     for (const QString& name : friends)
-        link.Send(ChatMessages::Friend{.name = name, .online = lines_.contains(name)});
+        link.Send(ChatMessages::Friend{.name = name, .online = online_.contains(name)});
     talkers_[&link].friends = std::move(friends);
 }
 

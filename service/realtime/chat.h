@@ -43,11 +43,11 @@ class Chat {
   private:
     using Place = std::pair<QString, uint64_t>;  // a channel's name, and the number of its room
     struct Channel {
-        bool has(const QString& name) const;  // whether a line of that player is here
+        bool has(const QString& name) const;  // whether a link of that player is here
 
         std::set<Link*> links;
         std::deque<ChatMessages::Sentence> said;
-        qint64 leftAt = 0;  // when the last line left the channel
+        qint64 leftAt = 0;  // when the last link left the channel
     };
     struct Talker {
         std::map<QString, uint64_t> channels;  // a channel's name, and the number of its room
@@ -66,7 +66,7 @@ class Chat {
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
-    std::map<QString, int> lines_;  // how many lines each player has, by name
+    std::map<QString, int> online_;  // how many links each player has, by name
     Allowances sentences_{10, 1};
     std::map<Place, Channel> channels_;
 };

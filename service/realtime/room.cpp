@@ -336,7 +336,7 @@ void Room::ChangeMember(Member& member, const QJsonObject& changes) {
 }
 
 void Room::Change(QJsonObject changes) {
-    changes.remove(RoomProperties::SINCE);  // never changes: it tells the latest save of a war
+    changes.remove(RoomProperties::SINCE);  // never changes: HowFar compares saves by it
     QJsonObject ofListed, ofInside;
     for (auto change = changes.begin(); change != changes.end(); ++change)
         (listed_.contains(change.key()) ? ofListed : ofInside).insert(change.key(), *change);

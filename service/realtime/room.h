@@ -31,7 +31,7 @@ class Room {
         // The game that the member's device has. With the room's current one it hears the calls of the
         // battle, and may add to them.
         enum Game { None, Other, Current } game = Current;
-        int question = 0;      // the number of the message in which the device told of its game
+        int question = 0;      // the number of the device's last message about its game, for the answer
         qsizetype missed = 0;  // how many of the battle's calls it is to be told next
 
         bool hasGame() const { return game == Current; }
@@ -111,7 +111,7 @@ class Room {
     const Clock& now_;
     Allowances& allowances_;
     const QString since_;
-    QString password_;  // the password's lock; empty if the room has no password
+    QString password_;  // as LockOf gives it; empty if the room has none
     QJsonObject listed_, inside_;
     std::set<QUuid> people_;  // the people of the room's war
     int lastMember_ = 0, lastArrival_ = 0;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr char kRecovery[] = "recovery", kConfirmation[] = "confirmation";
 constexpr int kMinute = 60, kHour = 3600, kDay = 86'400;
-constexpr int kTokenSeconds = 7 * kDay;  // long: the client renews it by a clock that an open menu stops
+constexpr int kTokenSeconds = 7 * kDay;  // long: the client renews it by the game's clock, which a menu stops
 constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
 constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60

@@ -351,7 +351,7 @@ std::optional<std::vector<QString>> EndedSince(const StoredSession& session, con
     const auto before =
         FindFromTurnOn(seats, isGone, [&](const StoredSeat& seat) { return order.Has(seat.playerName); });
     if (before == seats.end()) return gone;
-    for (const int64_t round : {turn, turn - 1}) {  // a round may have begun between the two
+    for (const int64_t round : {turn, turn - 1}) {  // a round may have begun after that nation's turn
         auto ended = order.EndedSince(round, before->playerName);
         if (!ended || ended->empty()) continue;
         ended->front() = session.nation;

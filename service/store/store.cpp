@@ -219,7 +219,7 @@ std::optional<StoredAccount> Store::FindAccount(const QUuid& id) {
     return FindAccountBy("id", Id(id));
 }
 std::optional<StoredAccount> Store::FindAccountByKey(const QByteArray& column, const QString& text) {
-    // Accounts from before wide letters counted as the same have another key.
+    // Accounts from before full-width letters counted as the same have another key.
     const QString old = text.normalized(QString::NormalizationForm_C).toCaseFolded(), key = KeyOf(text);
     const auto found = old == key ? std::nullopt : FindAccountBy(column, Text(old));
     return found ? found : FindAccountBy(column, Text(key));

@@ -73,7 +73,7 @@ class Store {
     Store& operator=(const Store&) = delete;
     bool IsUpToDate() const;
 
-    // Accounts. Names and mail addresses are found in any letter case, and in wide letters too.
+    // Accounts. Names and mail addresses are found in any letter case, and in full-width letters too.
     static QString KeyOf(const QString& name);
     bool AddAccount(const StoredAccount& account);  // false when the name or the address is taken
     std::optional<StoredAccount> FindAccount(const QUuid& id);

@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <unordered_set>
 
-// Before all others, so that nobody sees a scene in the wrong script.
+// One of the services, and early in a frame, so that nobody sees a scene in the wrong script.
 static const InScene<SceneTranslator> kSceneTranslatorInScene({Scene::MainMenu, Scene::Game,
                                                                Scene::MapEditor},
                                                               {.creation = Creation::Services,

@@ -114,7 +114,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listener_.Add(rooms->onJoined, [] { AgreeOnHexes(); });  // somebody may have loaded the game meanwhile
+    listener_.Add(rooms->onJoined, [] { AgreeOnlyOnHexes(); });  // others may have loaded the game
     lostLine_ = &Add<LostLine>();
     rooms->isHeldBack = true;
 }
@@ -196,18 +196,18 @@ void MultiplayerManager::RunRPC(const QString& name, const QString& target,
 void MultiplayerManager::ForceFullDataResync() {
     if (!Peers::IsMasterClient()) return Log::Warning("Only the master of a room can send its game again.");
     GameTransfer::Instance->SendRunningGame();
-    AgreeOnHexes();
+    AgreeOnlyOnHexes();
 }
 
 // What comes in
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
-    AgreeOnHexes();  // the member may have opened a save
+    AgreeOnlyOnHexes();  // the member may have opened a save
 }
 
 void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
-    AgreeOnHexes();  // a device that loads a game works some things out anew
+    AgreeOnlyOnHexes();  // a device that loads a game works some things out anew
     if (!Peers::IsMasterClient() || member.number == RoomClient::Instance->room()->me) return;
     Tell(Translate("info-sending map to") + Markup::Escape(member.name) + " ...");
     ForceFullDataResync();

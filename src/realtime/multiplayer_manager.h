@@ -26,7 +26,7 @@ class MultiplayerManager : public Component {
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
-    void ForceFullDataResync();  // the master sends the game to all others
+    void ForceFullDataResync();  // the master sends the game to members who lack it
     void Reconnect();
 
     static void LogError(const QString& message, bool displayOnUI);

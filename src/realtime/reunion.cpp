@@ -16,7 +16,7 @@ static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& r
 const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
     const auto rank = [&room](const auto& entry) {
         HowFar game = GameOf(entry.second, room);
-        if (game.ordered <= game.heard) game.ordered = 0;  // all have heard it: it makes no save a later one
+        if (game.ordered <= game.heard) game.ordered = 0;  // all have heard that order of his
         return std::pair(game, entry.first == room.master);
     };
     const auto& [number, host] = *std::ranges::max_element(room.members, {}, rank);

@@ -53,8 +53,8 @@ int CountTowns(const GameData& game, const Player& nation) {
     }));
 }
 
-// A member who leads another nation since his own was beaten doesn't come back to that one. If he only stands
-// in for a friend, he does.
+// A member who leads another nation since his own was beaten gives up the beaten one, unless he only stands
+// in for a friend.
 void LeaveBeatenNations(const GameData& game, const Player& led) {
     const Leader* const owner = FindOwner(game.leaders, led.Name);
     const bool isFriends = owner && owner->account != led.UserId;
@@ -76,8 +76,8 @@ void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
 }
 
 // A nation that no member leads: best one that is open to all, and not that of a friend who may still come.
-// Of these one that people have led, else a great one that stands to the master's as the member's does now,
-// or is the master's friend if the member leads none.
+// Of these one that people have led, else a great one, allied to the master's or its enemy as the member's is
+// now. If the member leads none, it is an ally.
 Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
                        const RoomClient::Member& member) {
     const RoomClient::Member& master = room.members.at(room.master);

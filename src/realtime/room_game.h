@@ -15,8 +15,8 @@ void Prepare(GameData& game);
 
 // For a game that is hosted again: the computer gives back the nations that people have ever led.
 void FreeNations(GameData& game);
-// Whether anybody who comes may lead the nation: its host wants a person there, or the war goes on, it has
-// towns, and no person has led it yet.
+// Whether anybody who comes may lead the nation: its host wants a person there, or, in a war of an
+// earlier evening, the nation has towns and no person has led it yet.
 bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // notes in GameData::leaders who leads its nations now
 
@@ -36,7 +36,7 @@ void PlayAlone(GameData& game);
 // any, else by the room's. A member leads
 // 1. the nation that he led in that game, or his own if who leads it there can go back to his;
 // 2. in the same scenario, the nation that he leads now;
-// 3. one that a person led, else a great one that stands to the master's as the member's does now.
+// 3. one that a person led, else a great one, allied to the master's or its enemy as the member's is now.
 void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
 
 // The member's own nation, if the computer leads it while he leads another; or null.

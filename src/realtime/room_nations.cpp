@@ -172,9 +172,9 @@ void RoomNations::FollowNewMaster(int before) {
     TakeOver();
 }
 
-// Does what nobody has done since the former master went. If all wait next for that member himself, he may
-// have done it, and his own turn after it, before he noticed that his line was lost: then nobody does it
-// again until he is back.
+// Lets the computers play, as nobody has since the former master went. If all wait next for that member
+// himself, he may have let them play, and played his own turn after them, before he noticed that his line was
+// lost: then they don't play again until he is back.
 void RoomNations::TakeOver() {
     takesOver_ &= Peers::IsMasterClient();
     const Player* const next = Seats::now().next();

@@ -18,7 +18,8 @@ std::optional<QFileInfo> FindSave();         // of all wars that go on
 std::optional<QFileInfo> FindSave(int war);  // as FileNote tells it
 HowFar FindReached(int war);                 // how far that latest save has come; none without a save
 
-void NoteEvening(GameData& game);  // in GameData::evenings: the war goes on from this device's latest save
+// Notes in GameData::evenings how far this device's latest save of the war has come: the war goes on from it.
+void NoteEvening(GameData& game);
 
 // Whether the game that the room plays lacks orders of this player: nobody else had heard them, or friends
 // have gone back to an older save.

@@ -9,7 +9,7 @@
 #include "ports/sounds.h"
 #include "view/camera_go.h"
 
-// Created before all others: they play sounds, or load the volumes, while they are created.
+// One of the services: what comes after them plays sounds, or loads the volumes, while it is created.
 static const InScene<SoundManager> kSoundManagerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
                                                         {.creation = Creation::Services});
 

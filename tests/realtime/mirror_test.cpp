@@ -408,7 +408,7 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     room.Install(Peers::RPC, [&told](const QString& name, const Peers::Arguments&) { told << name; });
     Open("Winter War 1939");
     for (const bool hasEntered : {false, true}) {
-        if (hasEntered) AgreeOnHexes();
+        if (hasEntered) AgreeOnlyOnHexes();
         ++Towns::now().victoryPoints.front()->NumberOfTurnsSinceVPGotCaptured;
         told.clear();
         TellOrders();

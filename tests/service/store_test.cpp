@@ -35,7 +35,7 @@ TEST(StoreTest, AnOldDatabaseIsBroughtUpToDate) {
                    "ALTER TABLE session DROP COLUMN kicked", "UPDATE session SET state = 2",
                    "UPDATE account SET name_key = '\uff4dika'"});
     office.service = std::make_unique<Service>(office.settings);
-    mika.name = "\uff2dika";  // wide letters made another key then
+    mika.name = "\uff2dika";  // full-width letters made another key then
     EXPECT_EQ(Say(mika.Login()), "200");
     EXPECT_EQ(mika.See(session).PlayerSlots.size(), 2);
     EXPECT_FALSE(office.service->store().FindGame(session));

@@ -112,7 +112,7 @@ int CompareOrders(const QCommandLineParser& given) {
             for (int tries = 0; tries < 30 && device.told.empty(); ++tries)
                 person.GiveOrder(seed % Person::kKinds);  // not each order that the person tries is possible
             Host::RunFor(4);                              // walks and fights end
-            if (given.isSet("enters")) AgreeOnHexes();
+            if (given.isSet("enters")) AgreeOnlyOnHexes();
             if (!given.isSet("early")) TellOrders();
             sent = Device::State();
             told = device.told;

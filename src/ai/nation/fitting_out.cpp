@@ -22,7 +22,7 @@ class Outfitter {
           map_(*GameData::Instance().map),
           level_(Rules::now().difficulty) {}
 
-    // Adds the options; false when the unit is a gun that nothing would draw.
+    // Adds the options; false when the unit is a gun that nothing would tow.
     bool Run() {
         if (unit_.MaxMP == 0 || unit_.IsCommander) return true;
         TrainForWinter();

@@ -20,7 +20,8 @@ void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text
                int32_t unitID = 0);
 QString PlaceOf(const UnitGO& unitGO);  // the end of a line of history: " (Paris)."
 
-// What a hit takes from the target besides health: its entrenchment, and its cover from repeated attacks.
+// A hit also lowers the entrenchment if the attacker CanRemoveEntrenchment. One by guns, planes or ships
+// weakens later barrages of the turn.
 void WearDown(const Unit& attacker, Unit& target);
 // Flying bombs do random damage, whatever they hit. None for all other units.
 struct DamageRange {

@@ -167,9 +167,9 @@ std::optional<DamageRange> FindRandomDamage(const Unit& attacker) {
 }
 
 void WearDown(const Unit& a, Unit& t) {
-    const bool isBarrage =
+    const bool isCounted =
         a.Type == UnitTypes::Artillery || a.Type == UnitTypes::Plane || a.FilterType == UnitFilters::Boat;
-    if (isBarrage && t.Type != UnitTypes::Boat && t.Type != UnitTypes::Plane && t.MaxMP > 0) {
+    if (isCounted && t.Type != UnitTypes::Boat && t.Type != UnitTypes::Plane && t.MaxMP > 0) {
         AddTo(t.AttackedAmountThisTurn, 1);
     }
     if (a.CanRemoveEntrenchment()) {

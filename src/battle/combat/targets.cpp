@@ -22,7 +22,7 @@ bool IsInHarbour(const UnitGO& landingCraft) {
     return landingCraft.unit->IsOnBoat && landingCraft.tileGO->tile->enumType == TileTypes::HARBOUR;
 }
 
-// Nations outside the factions never attack; their people may still send supplies.
+// Nations outside the factions never attack; a person's supply ships still help.
 bool StaysNeutral(const Unit& unit) {
     return unit.OwnerPlayer && unit.OwnerPlayer->Faction == Player::DEFAULT_FACTION &&
            (unit.OwnerPlayer->IsComputer || !unit.IsSupplyShip);

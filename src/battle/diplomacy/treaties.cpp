@@ -69,7 +69,7 @@ void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
 
 void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
-    const auto players = GameData::Instance().listOfPlayers;  // an event may take a nation out of the game
+    const auto players = GameData::Instance().listOfPlayers;  // keeps nations alive that an event removes
     // Computers move the Soviet army to the new front, but not a person's, even while the person is away.
     if (!IsPersons(player) && player.Country == Countries::SovietUnion &&
         enemy.Country == Countries::Germany) {
@@ -90,7 +90,7 @@ void RemoveWarWith(Player& player, Player& enemy) {
 }
 
 void AddAllianceWith(Player& player, Player& ally) {
-    const auto players = GameData::Instance().listOfPlayers;
+    const auto players = GameData::Instance().listOfPlayers;  // keeps nations alive that an event removes
     if (!player.IsAlliedWith(&ally)) Made(player.AlliedPlayers).insert(ally.Name);
     if (!ally.IsAlliedWith(&player)) Made(ally.AlliedPlayers).insert(player.Name);
     if (player.IsAtWarWith(&ally)) End(&Player::PlayersAtWar, player, ally);

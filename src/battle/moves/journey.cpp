@@ -72,8 +72,7 @@ class JourneySearch {
         return map_.isEnemys() ? GoToEnemy() : GoThere();
     }
 
-    // As if nobody stood in the way
-    Journey RunPastOthers() { return EndAt(FindDirectWay()); }
+    Journey RunAsIfAlone() { return EndAt(FindDirectWay()); }
     int32_t CountDays(int32_t time) const {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
@@ -348,7 +347,7 @@ static Journey PreferShip(const Journey& march, JourneySearch& search, const Uni
     const int32_t days = std::max(search.CountDays(byShip), kLeastDays);
     if (!isSlow(march, days)) return march;
     // For friends in its way a unit needs no ship: it goes round them, or waits if that takes twice as long.
-    const Journey direct = search.RunPastOthers();
+    const Journey direct = search.RunAsIfAlone();
     const bool areFriends =
         march.time != kNever && direct.end != Journey::End::Enemy && !isSlow(direct, days);
     if (!areFriends) return {.end = Journey::End::Sea, .time = byShip};
@@ -360,7 +359,7 @@ bool IsFarRoundSea(const Tile& port, const Unit& unit, const Tile& place) {
     static Memory memory;
     std::vector<Coordinates> met;
     JourneySearch search(memory, unit, port, place, met, {});
-    return PreferShip(search.RunPastOthers(), search, unit, place).end == Journey::End::Sea;
+    return PreferShip(search.RunAsIfAlone(), search, unit, place).end == Journey::End::Sea;
 }
 
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {

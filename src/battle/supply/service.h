@@ -1,5 +1,6 @@
 // Heals and supplies units in the field, at their owner's cost. An order does nothing when its question
-// refuses.
+// refuses. Questions and costs go by the share of supplies that CalculateSupplyRoute (supply_routes.h) has
+// last noted with the unit: call that first. After a load the share is 0.
 #pragma once
 
 #include "core/refusal.h"
@@ -20,5 +21,5 @@ void ResupplyAmmo(Unit& unit);
 void ResupplyFuel(Unit& unit);
 void ResupplyAmmoAndFuel(Unit& unit);
 
-int32_t GetServiceCost(const Unit& unit);  // of all that a unit left to itself would now be given
+int32_t GetServiceCost(const Unit& unit);  // of healing it now, or else of its supplies
 int32_t GetTotalSuppliesCost(const Player& player, bool autoSuppliesOnly);  // for all units of a nation

@@ -24,19 +24,19 @@ void AgreeOnTurn() {
     *agreed = Agreement::Now();
 }
 
-void AgreeOnHexes() {
+void AgreeOnlyOnHexes() {
     *agreed = Agreement::OnHexes();
 }
 
 void AgreeOnNextTurn() {
     const bool isSure = HasTurnHere(*Turn::now().currPlayer) && !*isLeaderNew;
     *isLeaderNew = false;
-    isSure ? AgreeOnTurn() : AgreeOnHexes();
+    isSure ? AgreeOnTurn() : AgreeOnlyOnHexes();
 }
 
 void NoteNewLeader() {
     *isLeaderNew = true;
-    AgreeOnHexes();
+    AgreeOnlyOnHexes();
 }
 
 void TellTurn(const Player& player) {

@@ -12,7 +12,7 @@ bool MustAwaitPeers();
 void AgreeOnTurn();  // peers know the game as it is now
 // Peers surely know only the hexes: some have loaded the game, which works some things out anew. The device
 // that ends the turn tells them all the rest.
-void AgreeOnHexes();
+void AgreeOnlyOnHexes();
 void AgreeOnNextTurn();  // as the next turn begins: on the turn if peers surely know it, else on hexes
 // Call this when somebody else takes over a nation: then peers are told everything at the end of this turn
 // and the next. A person begins a turn otherwise than a computer, and the device that ends this turn may hear

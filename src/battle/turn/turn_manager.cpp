@@ -78,7 +78,7 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar(opening);
     ManageMoneyAndDestroyedTiles(opening);
     if (opening == Opening::New) return AgreeOnTurn();
-    AgreeOnHexes();
+    AgreeOnlyOnHexes();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -292,7 +292,7 @@ void AdvanceResearch(TurnChange& turn) {
     ProcessPlayerResearch(turn.player());
 }
 
-// The great navies sail with fewer men in wartime.
+// The great navies sail with fewer men from 1939 to 1945.
 void ReckonCrewsOfNewYear(const GameData& game) {
     for (const auto& player : game.listOfPlayers) {
         for (const auto& unit : player->ListOfUnits) unit->CalculateAndSetManpowerCost();
@@ -446,7 +446,7 @@ void TurnManager::NextTurn() {
         before.TellChanges();
         Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     }
-    // The master's word opens each turn, whether or not partisans have risen.
+    // Guests begin no turn without the master's word, whether or not partisans have risen.
     if (Peers::IsRealtimeMultiplayer() && !isMaster)
         Peers::MastersEvents::now().Note(
             {.kind = Peers::MastersEvents::Task::Kind::Partisans, .nation = former});

@@ -175,8 +175,7 @@ static void MakeReady(UnitGO& unitGO) {
 // The hex to circle: that of the unit which can do the task and, once the unit is selected, its goal.
 const TileGO* TutorialManager::WhatToCircle(TutorialActions task, const UnitGO* unitGO) const {
     if (task == TutorialActions::NONE) return TownToTake();
-    // A unit that has been chosen from the reserve goes to a lit hex: the circle would lead back to the
-    // builder.
+    // A unit that has been chosen from the reserve goes to a lit hex: a circle would lead away from these.
     if (!unitGO || unitGO->isMoving || !Selection::now().unitToDeploy.expired()) return nullptr;
     return unitGO == Selection::now().selectedUnitGO ? FindGoal(task, *unitGO) : unitGO->tileGO;
 }
@@ -258,7 +257,7 @@ void TutorialManager::CompleteTutorial() {
     TutorialWindow::instance->Hide();
 }
 
-// Whether a panel is open that takes the place of others, or that holds the map.
+// Whether a panel is open that takes the place of others, or during which the map rests.
 static bool IsLargePanelOpen() {
     const auto isOpen = [](const Component* panel) { return panel && panel->shown(); };
     const auto& forms = PanelButton::all();

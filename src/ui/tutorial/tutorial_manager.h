@@ -32,7 +32,7 @@ class TutorialManager : public Component {
     const TutorialStepData* GetCurrentStep() const { return GetStep(_currentStep); }
     const TutorialPage* GetCurrentPage() const;
 
-    // For extensions.
+    // For whoever extends the tutorial: nothing else listens.
     Listeners<int, int> OnPageStarted, OnPageCompleted;  // step, page
     Listeners<int> OnStepCompleted;
     Listeners<> OnTutorialCompleted;

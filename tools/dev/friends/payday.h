@@ -1,5 +1,6 @@
-// A scenario whose events can be counted. In every round an event raises each nation's income by one: when it
-// has run twice or not at all, the income stays wrong for good. Other events answer wars that people declare.
+// The scenario of ./dev storm, whose events can be counted. In every round an event raises each nation's
+// income by one: when it has run twice or not at all, the income stays wrong for good. Other events answer
+// wars that people declare.
 #pragma once
 
 #include "base/symbol.h"
