@@ -22,7 +22,7 @@ void Refuse(Link& link, const char* why) {
 
 }  // namespace
 
-struct Rooms::Lobby {
+struct Rooms::RoomList {
     int people = 0;
     bool hasNewPeople = false;
     std::vector<QString> changed = {};              // rooms with changes to tell, the oldest first
@@ -35,7 +35,7 @@ struct Rooms::Lobby {
     // Writes several messages, since clients take only short ones.
     std::vector<QByteArray> Write(const std::vector<RoomMessages::ListedRoom>& rooms, bool isAll) const {
         std::vector<QByteArray> messages;
-        RoomMessages::Lobby next{.people = people, .all = isAll};
+        RoomMessages::RoomList next{.people = people, .all = isAll};
         qsizetype size = 0;
         const auto finish = [&] {
             messages.push_back(LineMessage::Write(next));
@@ -56,26 +56,26 @@ Rooms::~Rooms() = default;
 
 void Rooms::Enter(Link& link) {
     links_[&link] = {};
-    Lobby& lobby = lobbies_[link.version];
-    ++lobby.people;
-    lobby.hasNewPeople = true;
-    ShowLobby(link);
+    RoomList& list = lists_[link.version];
+    ++list.people;
+    list.hasNewPeople = true;
+    ShowList(link);
 }
 
-void Rooms::ShowLobby(Link& link) {
-    Lobby& lobby = lobbies_[link.version];
+void Rooms::ShowList(Link& link) {
+    RoomList& list = lists_[link.version];
     std::vector<RoomMessages::ListedRoom> open, waiting;
     for (const auto& [key, room] : rooms_) {
         if (key.second != link.version) continue;
-        if (lobby.whole.empty() && room->isOpen) open.push_back(room->show());
+        if (list.whole.empty() && room->isOpen) open.push_back(room->show());
         if (room->seatOf(link.account) || room->isOpenTo(link.account))
             waiting.push_back(room->showToFriends());
     }
-    if (lobby.whole.empty()) lobby.whole = lobby.Write(open, true);
+    if (list.whole.empty()) list.whole = list.Write(open, true);
     // What has changed since these texts were written comes with the next tick.
-    for (const QByteArray& text : lobby.whole) link.SendText(text);
+    for (const QByteArray& text : list.whole) link.SendText(text);
     if (waiting.empty()) return;
-    for (const QByteArray& text : lobby.Write(waiting, false)) link.SendText(text);
+    for (const QByteArray& text : list.Write(waiting, false)) link.SendText(text);
 }
 
 void Rooms::Lose(Link& link) {
@@ -84,9 +84,9 @@ void Rooms::Lose(Link& link) {
     const Place place = found->second;
     links_.erase(found);
     if (place.room) Vacate(place, place.room->keep);
-    Lobby& lobby = lobbies_[link.version];
-    --lobby.people;
-    lobby.hasNewPeople = true;
+    RoomList& list = lists_[link.version];
+    --list.people;
+    list.hasNewPeople = true;
 }
 
 void Rooms::Hear(Link& link, const QByteArray& json) {
@@ -194,7 +194,7 @@ void Rooms::Leave(Link& link, const RoomMessages::Leave& wish) {
     if (!place.room) return;
     Vacate(place, wish.stay ? std::min(place.room->keep, Room::kKeepForLeft) : 0);
     link.Send(RoomMessages::Left{});
-    ShowLobby(link);
+    ShowList(link);
 }
 
 void Rooms::Set(Link& link, const RoomMessages::Set& wish) {
@@ -222,9 +222,9 @@ void Rooms::Vacate(const Place& place, int seconds) {
 
 void Rooms::EndIfEmpty(Room& room) {
     if (!room.members.empty()) return;
-    Lobby& lobby = lobbies_[room.version];
-    lobby.Note(room);
-    lobby.ended[room.name] = room.friends();
+    RoomList& list = lists_[room.version];
+    list.Note(room);
+    list.ended[room.name] = room.friends();
     rooms_.erase({room.name, room.version});
 }
 
@@ -234,7 +234,7 @@ void Rooms::Expel(const Place& place, const char* why) {
     if (!expelled) return;
     links_[expelled] = {};
     expelled->Send(RoomMessages::Left{.why = why});
-    ShowLobby(*expelled);
+    ShowList(*expelled);
 }
 
 void Rooms::Ban(const std::set<QUuid>& accounts) {
@@ -261,7 +261,7 @@ void Rooms::Tick() {
         EndIfEmpty(room);
     }
     ForgetCalls();
-    TellLobbies();
+    TellNews();
 }
 
 // Halves the longest lists of calls until all have room. A member who has missed a forgotten call gets
@@ -276,32 +276,32 @@ void Rooms::ForgetCalls() {
     }
 }
 
-void Rooms::TellLobbies() {
+void Rooms::TellNews() {
     for (const auto& [key, room] : rooms_) {
-        if (std::exchange(room->hasNews, false)) lobbies_[room->version].Note(*room);
+        if (std::exchange(room->hasNews, false)) lists_[room->version].Note(*room);
     }
     std::map<QString, QByteArray> news;
-    std::map<std::pair<QString, QUuid>, RoomMessages::Lobby> ofFriends;
-    for (auto& [version, lobby] : lobbies_) {
-        RoomMessages::Lobby changes{.people = lobby.people};
-        auto next = lobby.changed.begin();
-        for (qsizetype size = 0; next != lobby.changed.end() && size < kMostNews; ++next) {
+    std::map<std::pair<QString, QUuid>, RoomMessages::RoomList> ofFriends;
+    for (auto& [version, list] : lists_) {
+        RoomMessages::RoomList changes{.people = list.people};
+        auto next = list.changed.begin();
+        for (qsizetype size = 0; next != list.changed.end() && size < kMostNews; ++next) {
             const auto found = rooms_.find({*next, version});
             const Room* const room = found == rooms_.end() ? nullptr : found->second.get();
             room && room->isOpen ? changes.rooms.push_back(room->show()) : changes.gone.push_back(*next);
             const auto shown = room ? room->showToFriends() : RoomMessages::ListedRoom();
             size += ToJson(shown).size();
-            for (const QUuid& account : room ? room->friends() : lobby.ended[*next]) {
-                RoomMessages::Lobby& his = ofFriends[{version, account}];
-                his.people = lobby.people;
+            for (const QUuid& account : room ? room->friends() : list.ended[*next]) {
+                RoomMessages::RoomList& his = ofFriends[{version, account}];
+                his.people = list.people;
                 room ? his.rooms.push_back(shown) : his.gone.push_back(*next);
             }
-            lobby.ended.erase(*next);
+            list.ended.erase(*next);
         }
-        lobby.changed.erase(lobby.changed.begin(), next);
-        const bool hasNewPeople = std::exchange(lobby.hasNewPeople, false);
+        list.changed.erase(list.changed.begin(), next);
+        const bool hasNewPeople = std::exchange(list.hasNewPeople, false);
         if (!hasNewPeople && changes.rooms.empty() && changes.gone.empty()) continue;
-        lobby.whole.clear();
+        list.whole.clear();
         news[version] = LineMessage::Write(changes);
     }
     for (const auto& [link, place] : links_) {
@@ -311,11 +311,11 @@ void Rooms::TellLobbies() {
         const auto own = ofFriends.find({link->version, link->account});
         if (own == ofFriends.end()) continue;
         // A player who sits in a lobby hears only of friends who may wait for him in another.
-        const RoomMessages::Lobby& his = own->second;
+        const RoomMessages::RoomList& his = own->second;
         const auto isElsewhere = [&place](const auto& room) { return room.name != place.room->name; };
         if (!place.room || !his.gone.empty() || std::ranges::any_of(his.rooms, isElsewhere)) link->Send(his);
     }
-    std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
+    std::erase_if(lists_, [](const auto& list) { return list.second.people == 0; });
 }
 
 uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {

@@ -30,7 +30,7 @@ class Rooms {
     bool IsAwaited(Link& link) const;  // the player sits in a room with others
 
   private:
-    struct Lobby;
+    struct RoomList;
     struct Place {  // where a link is
         Room* room = nullptr;
         int member = 0;
@@ -44,8 +44,8 @@ class Rooms {
     void Kick(Link& link, const RoomMessages::Kick& wish);
     void List(Link& link, const RoomMessages::List&);
 
-    void ShowLobby(Link& link);
-    void TellLobbies();
+    void ShowList(Link& link);
+    void TellNews();
     void Seat(Link& link, Room& room, const RoomMessages::Play& game);
     void Vacate(const Place& place, int seconds);
     void Expel(const Place& place, const char* why);
@@ -63,6 +63,6 @@ class Rooms {
     Allowances calls_{16e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version
-    std::map<QString, Lobby> lobbies_;                                    // by version
+    std::map<QString, RoomList> lists_;                                   // by version
     uint64_t lastRoom_ = 0;
 };

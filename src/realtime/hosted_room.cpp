@@ -82,7 +82,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
                        {PASSWORD, game.roomPassword}}};
 }
 
-// Tells the lobby what the room plays now: a player who comes back later finds the room by that.
+// Tells the service what the room plays now: a player who comes back later finds it in the list by that.
 void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;

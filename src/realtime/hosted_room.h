@@ -1,4 +1,4 @@
-// What a room of the lobby tells of its game: some of it to everybody, some to its members alone.
+// What a room tells of its game: some of it to everybody, some to its members alone.
 #pragma once
 
 #include "core/settings/game_settings.h"

@@ -156,7 +156,7 @@ void Meeting::OnCreate() {
         WarnInChina();
     });
     listener_.Add(rooms.onDisconnected, [this](LineEnd why) { HearOfLostLine(why); });
-    listener_.Add(rooms.onLobbyChanged, [this] { GoOn(); });
+    listener_.Add(rooms.onRoomListChanged, [this] { GoOn(); });
     listener_.Add(rooms.onJoined, [this] { SitDown(); });
     listener_.Add(rooms.onRefused, [this](const RoomClient::Refusal& refusal) { HearRefusal(refusal); });
     listener_.Add(rooms.onLeft, [this](const QString& why) { StandUp(why); });

@@ -15,7 +15,7 @@ struct Wish {
 };
 
 struct Known {
-    // While the player looks for his friends: the lobby's list
+    // While the player looks for his friends: the region's list of rooms
     std::map<QString, RoomClient::ListedRoom> rooms = {};
     Wish wish = {};
     bool hasSave = false;  // the player has a save of the wished war

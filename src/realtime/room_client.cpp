@@ -200,10 +200,10 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 }
 
 void RoomClient::Hear(const LineMessage& message) {
-    if (const auto lobby = message.as<RoomMessages::Lobby>()) return HearLobby(*lobby);
+    if (const auto list = message.as<RoomMessages::RoomList>()) return HearRoomList(*list);
     if (message.as<RoomMessages::Whole>()) {
         hasAllRooms_ = true;
-        return onLobbyChanged();
+        return onRoomListChanged();
     }
     const auto joined = message.as<RoomMessages::Joined>();
     const auto friends = message.as<RoomMessages::Friends>();
@@ -231,10 +231,10 @@ void RoomClient::HearRefused(const QString& why) {
     if (refusal.isRoomGone()) rooms_.erase(wanted_);
     if (room_) wanted_ = room_->name;  // the player stays there
     onRefused(refusal);
-    if (refusal.isRoomGone()) onLobbyChanged();
+    if (refusal.isRoomGone()) onRoomListChanged();
 }
 
-void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
+void RoomClient::HearRoomList(const RoomMessages::RoomList& news) {
     if (news.all) {
         rooms_.clear();
         hasAllRooms_ = false;
@@ -243,7 +243,7 @@ void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
     people_ = news.people;
     for (const QString& name : news.gone) rooms_.erase(name);
     for (const ListedRoom& room : news.rooms) rooms_[room.name] = room;
-    onLobbyChanged();
+    onRoomListChanged();
     if (returns_) JoinRoom(wanted_, {}, *returns_);
 }
 

@@ -1,4 +1,4 @@
-// This device in the rooms of a region: the lobby's list, the room in which its player sits, and what its
+// This device in the rooms of a region: their list, the room in which its player sits, and what its
 // members send each other. Lives as long as the program. All listeners are called in a frame.
 //
 //     RoomClient::Instance->Connect(ServiceLine::PreferredRegion());
@@ -21,23 +21,23 @@ class RoomClient : public ServiceLine {
     static inline Handle<RoomClient> Instance;
     RoomClient();
 
-    // The lobby
+    // The list of rooms
 
     using ListedRoom = RoomMessages::ListedRoom;
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
     bool hasAllRooms() const { return hasAllRooms_; }  // also those where the player's seat waits
     int people() const { return people_; }             // connected to the region, the player too
-    Listeners<> onLobbyChanged;                        // rooms or people
+    Listeners<> onRoomListChanged;                     // rooms or people
 
     // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
 
     struct Wishes {
         QString name, password;  // the latter as LockOf gives it: without one the room is open to all
         int most = 2;            // how many people the room takes, 2 to 16
-        QJsonObject listed;      // properties that the lobby shows
+        QJsonObject listed;      // properties that the list shows
         QJsonObject inside;      // properties for members alone
     };
-    void CreateRoom(const Wishes& wishes);  // the master of a lobby offers it to those who are there
+    void CreateRoom(const Wishes& wishes);  // by the master of a lobby: another game for all there
     // ByItself: the device goes back without being asked to. If its player sits at another device by now, he
     // keeps his seat there, and this device's line ends.
     enum class Return { Asked, ByItself };
@@ -123,9 +123,9 @@ class RoomClient : public ServiceLine {
     Listeners<bool> onGame;
     // Only the master's wishes count.
     void SetRoomProperties(const QJsonObject& changes);
-    void SetOpen(bool isOpen);     // shown in the lobby, and others may come
+    void SetOpen(bool isOpen);     // shown in the list, and others may come
     void SetWaiting(int seconds);  // so long the seat of a member who has lost the line waits: 0 to 600
-    void OpenLobby();              // a member who loses the line there has a minute to come back
+    void OpenLobby();              // open to all, and whoever loses the line has a minute to come back
     void Kick(int member);
     void PassLead(int member);
     void LoadSceneForAll(const QString& scene);
@@ -160,7 +160,7 @@ class RoomClient : public ServiceLine {
 
   private:
     RoomMessages::Play AskAbout(const Progress& game);
-    void HearLobby(const RoomMessages::Lobby& news);
+    void HearRoomList(const RoomMessages::RoomList& news);
     void HearRefused(const QString& why);
     void HearJoined(const RoomMessages::Joined& news);
     void HearMember(const RoomMessages::Member& news);

@@ -1,14 +1,14 @@
 #include "i18n/translate.h"
 #include "online/records/json.h"
 #include "realtime/chat_message.h"
-#include "realtime/lobby.h"
+#include "realtime/online_menu.h"
 #include "ui/chat/multiplayer_chat.h"
 
 #include <QJsonArray>
 
 namespace {
 
-class ChatTest : public LobbyTest {
+class ChatTest : public OnlineMenuTest {
   protected:
     ChatTest() {
         Wait();

@@ -210,12 +210,12 @@ TEST_F(Return, WhoeverHasSurrenderedMayComeBack) {
 // Otherwise the battle would open again, in a copy without the player's friends.
 TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
     HostKarelia();
-    const auto list = client.onLobbyChanged.Add([this] { hall->isSlow = true; });
+    const auto list = client.onRoomListChanged.Add([this] { hall->isSlow = true; });
     hall->CutLines();
     Host::RunFor(0.1);
     int entered = 0;
     client.onJoined += [&entered] { ++entered; };
-    client.onLobbyChanged.Remove(list);
+    client.onRoomListChanged.Remove(list);
     ASSERT_TRUE(client.isEntering()) << "by himself";
     menu.Hide();
     client.LeaveRoom(true);

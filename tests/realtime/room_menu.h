@@ -6,9 +6,9 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
-#include "realtime/lobby.h"
+#include "realtime/online_menu.h"
 
-class RoomMenuTest : public LobbyTest {
+class RoomMenuTest : public OnlineMenuTest {
   protected:
     RoomMenuTest() {
         On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();

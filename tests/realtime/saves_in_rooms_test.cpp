@@ -13,7 +13,7 @@
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
-#include "realtime/lobby.h"
+#include "realtime/online_menu.h"
 #include "realtime/shared_war.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/chat/multiplayer_chat.h"
@@ -120,7 +120,7 @@ const SaveKind kKinds[] = {
      "Finland", "Soviet Union", "Skis"},
 };
 
-class RoomWithSaves : public LobbyTest {
+class RoomWithSaves : public OnlineMenuTest {
   protected:
     RoomWithSaves() { anna.emplace(*hall, "Anna"); }
 

@@ -216,7 +216,7 @@ TEST_F(RoomsTest, ARoomIsOpenToNoMorePeopleThanItHolds) {
     EXPECT_EQ(called, Room::kMostPeople);
 }
 
-TEST_F(RoomsTest, PeopleMeetInTheLobby) {
+TEST_F(RoomsTest, PeopleFindRoomsInTheList) {
     EXPECT_EQ(anna.take(), "lobby");
     EXPECT_TRUE(anna.last["all"].toBool());
     rooms.Tick();
@@ -266,7 +266,7 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     Join(anna);
     EXPECT_EQ(anna.last["me"].toInt(), 2);
 
-    // However much a room tells of itself, the lobby comes in messages that clients take.
+    // However much a room tells of itself, the list of rooms comes in messages that clients take.
     for (int i = 0; i < 5; i++) {
         Ear host(qPrintable(QString("Host%1").arg(i)));
         rooms.Enter(host);
@@ -703,7 +703,7 @@ TEST(WebSocketsTest, WhoMayStay) {
     Visitor updated(served, "Updated", "1a2b3c4d");
     updated.Say("join", {{"room", "Mika7"}});
     const auto isRefused = [&] { return !updated.heard.filter("error-other catalogues").isEmpty(); };
-    updated.Await(isRefused);  // the lobby tells of the room
+    updated.Await(isRefused);  // the list has the room
     EXPECT_TRUE(isRefused()) << "they would misunderstand each other";
 
     // A player who says far too much is cut off, not those who hear him.

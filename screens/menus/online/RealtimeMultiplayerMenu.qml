@@ -1,7 +1,7 @@
 import QtQuick
 import "../../style"
 
-// The rooms of the lobby in a table; the player's own room lies there as a sheet of paper.
+// The rooms of the region in a table; the player's own room lies there as a sheet of paper.
 GamesPage {
     id: menu
     function widen() { if (visible && !isNarrow) panel.OpenChatBeside() }

@@ -206,7 +206,7 @@ void Hub::Logout() {
         } catch (const WebFailure&) {  // a player who leaves needs no answer
         }
         if (!Server::Instance->EndLogin(login)) co_return;
-        RoomClient::Instance->HangUp();  // the lobby may have opened the line anew meanwhile
+        RoomClient::Instance->HangUp();  // the list of rooms may have opened the line anew meanwhile
         if (hub) hub->ShowLogin();
     });
 }

@@ -63,11 +63,11 @@ const RecordType& ListedRoom::record() {
     return type;
 }
 
-const RecordType& Lobby::record() {
+const RecordType& RoomList::record() {
     static const RecordType type =
-        RecordType::of<Lobby>("lobby", RecordType::Structure,
-                              {Field("people", &Lobby::people), Field("rooms", &Lobby::rooms),
-                               Field("gone", &Lobby::gone), Field("all", &Lobby::all)});
+        RecordType::of<RoomList>("lobby", RecordType::Structure,
+                                 {Field("people", &RoomList::people), Field("rooms", &RoomList::rooms),
+                                  Field("gone", &RoomList::gone), Field("all", &RoomList::all)});
     return type;
 }
 

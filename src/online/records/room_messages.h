@@ -26,7 +26,7 @@ struct Create {
     QString room;
     QString password;    // the lock of the password that others send (LockOf)
     int32_t most = 0;    // people
-    QJsonObject listed;  // the properties that the lobby shows
+    QJsonObject listed;  // the properties that the list of rooms shows
     QJsonObject inside;  // and those for members alone
     int32_t device = 0;  // a player may change devices: each has a number
 };
@@ -96,7 +96,7 @@ struct ListedRoom {
 
 // The whole list at first, perhaps in several messages, of which only the first has `all`; then what has
 // changed, at most once a second.
-struct Lobby {
+struct RoomList {
     static const RecordType& record();
     int32_t people = 0;  // connected
     std::vector<ListedRoom> rooms;

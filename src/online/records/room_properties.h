@@ -5,7 +5,7 @@
 
 namespace RoomProperties {
 
-// What the lobby shows. The host's name and whether there is a password are the service's word.
+// What the list of rooms shows. The host's name and whether there is a password are the service's word.
 inline constexpr char SCENARIO[] = "Scn", DESCRIPTION[] = "Desc", GAME_SETTINGS[] = "Sttgs";
 inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that change rules, a line each
 inline constexpr char CATALOGUES[] = "Ctlg";  // the hash of those that the host's game ships with

@@ -98,7 +98,7 @@ void OpenFirst(void (MultiplayerGamesMenu::*tab)()) {
 }
 
 // People who play at the same time, in rooms of this program.
-struct Lobby {
+struct RoomsScreen {
     std::optional<Hall> hall;
     std::vector<std::unique_ptr<Hall::Guest>> guests;
 
@@ -179,7 +179,7 @@ struct Lobby {
         }
     }
 };
-Lobby lobby;
+RoomsScreen roomsScreen;
 
 struct Page {
     const char* name;
@@ -199,9 +199,9 @@ const Page kPages[] = {
     {"continue", [] { OpenFirst<ContinueGameMenu>(&MultiplayerGamesMenu::ShowContinueGameMenu); }},
     {"host", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowHostGameMenu(); }},
     {"archives", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowArchivedGamesMenu(); }},
-    {"realtime", [] { lobby.Open(); }},
-    {"room", [] { lobby.Sit(); }},
-    {"lonely room", [] { lobby.SitAlone(); }},
+    {"realtime", [] { roomsScreen.Open(); }},
+    {"room", [] { roomsScreen.Sit(); }},
+    {"lonely room", [] { roomsScreen.SitAlone(); }},
     {"account", [] { Hub::Instance->ShowLocalUser(); }},
     {"password", [] { Hub::Instance->ShowChangePassword(); }},
     {"deletion", [] { Hub::Instance->ShowAccountDeletion(); }},
@@ -238,8 +238,8 @@ int Show(GameWindow&, const QStringList& words, const std::function<int()>& take
     if (RoomClient::Instance) RoomClient::Instance->Disconnect();
     Server::Instance->ClearAccessToken();
     Host::RunFor(0.1);  // the chat hangs up too
-    lobby.guests.clear();
-    lobby.hall.reset();
+    roomsScreen.guests.clear();
+    roomsScreen.hall.reset();
     return result;
 }
 

@@ -10,7 +10,7 @@ class SessionPasswordMenu;
 
 class RealtimeMultiplayerMenu : public OnlineScreen {
     Q_OBJECT
-    CONTROL(Label, players_text)  // how many are in the lobby
+    CONTROL(Label, players_text)  // how many others are connected to the region
     CONTROL(Dropdown, serverRegion_dropdown)
     CONTROL(Control, header_rooms)
     CONTROL_ROWS(RealtimeRoomSlot, rooms)

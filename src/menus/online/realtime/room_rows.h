@@ -1,4 +1,4 @@
-// The rows of the lobby: rooms to enter, and who plays which nation in the player's own one.
+// The rows of RealtimeMultiplayerMenu: rooms to enter, and who plays which nation in the player's own one.
 #pragma once
 
 #include "menus/online/account/username_to_profile.h"

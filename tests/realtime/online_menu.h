@@ -9,16 +9,16 @@
 #include "support/host.h"
 #include "support/world.h"
 
-class LobbyTest : public HostTest {
+class OnlineMenuTest : public HostTest {
   protected:
-    LobbyTest() {
+    OnlineMenuTest() {
         Scenes::Load(Scene::MainMenu);
         Host::RunFor(0.1);
         hall = std::make_unique<Hall>();
         hall->LogIn("Mika");
         OpenMenu();
     }
-    ~LobbyTest() override {
+    ~OnlineMenuTest() override {
         Host::Reset();  // the lines hang up before their service ends
         GameData::Instance().ResetData();
     }
