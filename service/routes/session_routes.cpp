@@ -308,6 +308,10 @@ WebReply Delete(Call& call) {
     return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
         CheckHost(call, change.session);
         if (change.details().State == GameSessionStates::FINISHED) throw Problem{409, "cannot_delete_game"};
+        // Somebody may have taken the last seat since the host has seen the game.
+        const bool mustBeOpen = !call.Addition("open").isEmpty();
+        if (mustBeOpen && change.details().State != GameSessionStates::OPEN)
+            throw Problem{409, "concurrency_conflict"};
         return !call.store.RemoveSession(change.session);
     });
 }

@@ -241,17 +241,48 @@ TEST_F(OnlineMenu, WhoeverWaitsForHisTurnSeesThatItHasCome) {
     EXPECT_TRUE(On<MultiplayerGamesMenu>().ownTurn.visible());
 }
 
-TEST_F(OnlineMenu, TheHostFindsTheWarWhenHeRefreshesItsSeats) {
-    for (const char* name : {"Ada", "Mika"}) Register(name);
+// Rows that are made anew would lead him back to the top of a long list.
+TEST_F(OnlineMenu, AListThatRenewsItselfStaysWhereThePlayerReads) {
+    Register("Mika");
     LogInAs("Mika");
     HostKarelia();
-    Seat(0).join_button.Click();
-    StoredSession session = *service.store().FindSession(On<JoinGameMenu>().sessions[0].session.Id);
-    session.seats[1].userId = service.store().FindAccountNamed("Ada")->id;
-    session.details.State = GameSessionStates::ONGOING;
+    const auto& games = On<JoinGameMenu>().sessions;
+    const GameSlotUI* const game = &games[0];
+    const GameContentSlotUI* const seat = &Seat(0);
+    StoredSession session = *service.store().FindSession(game->session.Id);
+    session.seats[0].userId = service.store().FindAccountNamed("Mika")->id;  // at another device
+    session.details.UpdatedAtUtc = In(1);
     ASSERT_TRUE(service.store().Save(session, {}, {}));
-    On<MultiplayerGamesMenu>().refresh_button.Click();
-    EXPECT_TRUE(On<ContinueGameMenu>().shown());
+    Host::RunFor(20);
+    EXPECT_EQ(games[0].playerCount_text.text(), "1 / 2");
+    EXPECT_EQ(&games[0], game);
+    EXPECT_EQ(&Seat(0), seat);
+}
+
+// Mika looks at the seats while Ada takes the last one.
+TEST_F(OnlineMenu, TheHostIsLedToTheWarOnceItHasBegun) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    const std::function<void()> ways[] = {
+        [] { Host::RunFor(20); },
+        [] { On<MultiplayerGamesMenu>().refresh_button.Click(); },
+        [] {
+            On<GameSessionContentMenu>().deleteGame_button.Click();
+            Answer(true);
+        },
+    };
+    int wars = 0;
+    for (const auto& act : ways) {
+        HostKarelia();
+        Seat(0).join_button.Click();
+        StoredSession session = *service.store().FindSession(On<JoinGameMenu>().sessions[0].session.Id);
+        session.seats[1].userId = service.store().FindAccountNamed("Ada")->id;
+        session.details.State = GameSessionStates::ONGOING;
+        ASSERT_TRUE(service.store().Save(session, {}, {}));
+        act();
+        EXPECT_TRUE(On<ContinueGameMenu>().shown()) << wars;
+        EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), ++wars) << "nobody has deleted it";
+    }
 }
 
 TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {

@@ -163,14 +163,14 @@ Later<void> TurnPost::LookForEnds() {
     }
 
     const QString player = PlayerSettings::Instance().Username;
-    Later<std::optional<std::vector<GameSessionDetails>>> asked = FetchOwn(GameSessionStates::FINISHED);
+    Later<std::optional<std::vector<GameSessionDetails>>> asked =
+        FetchUnasked({.states = {GameSessionStates::FINISHED}, .iAmIn = true});
     const auto archive = co_await asked;
     if (!archive || player != PlayerSettings::Instance().Username) co_return;
     for (const GameSessionDetails& war : LeftTurns::TakeNews(*archive)) TellEnd(war);
 }
 
-Later<std::optional<std::vector<GameSessionDetails>>> TurnPost::FetchOwn(GameSessionStates state) {
-    const FetchGamesRequest request{.states = {state}, .iAmIn = true};
+Later<std::optional<std::vector<GameSessionDetails>>> TurnPost::FetchUnasked(FetchGamesRequest request) {
     Later<WebReply> asked = Send("POST", Routes::Games::Fetch, ToJson(request));
     const WebReply reply = co_await asked;
     std::vector<GameSessionDetails> wars;

@@ -38,8 +38,9 @@ class TurnPost : public ServiceBase {
     // The same for the turn that he is about to play, or plays; he needn't be logged in. False where the
     // service can't tell.
     Later<bool> AskForEnd(FileNote turn);
-    // The player's games. Nobody has asked for them: if the service refuses, the player isn't told.
-    Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchOwn(GameSessionStates state);
+    // The player hasn't asked for these games: if the service refuses, he isn't told.
+    Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchUnasked(
+        ServerDTOs::FetchGamesRequest request);
 
     static void Forget(const QUuid& session);  // the player doesn't play there any more
 

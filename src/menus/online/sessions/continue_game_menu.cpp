@@ -17,14 +17,6 @@ void ContinueGameMenu::OnHide() {
     gameSessionActionsMenu_.Close();
 }
 
-void ContinueGameMenu::ShowNews(std::vector<ServerDTOs::GameSessionDetails> found) {
-    const auto time = &ServerDTOs::GameSessionDetails::UpdatedAtUtc;
-    const bool isKnown =
-        found.size() == size_t(sessions.size()) &&
-        (found.empty() || std::ranges::max(found, {}, time).*time == sessions[0].session.*time);
-    if (shown() && !isKnown) PopulateGameList(std::move(found));
-}
-
 // The open sheet of a game is renewed with the list: it may be the player's turn by now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     const auto known = sessions.size();

@@ -10,7 +10,6 @@ class ContinueGameMenu : public SessionListMenu {
 
   public:
     explicit ContinueGameMenu(GameSessionActionsMenu& actions);
-    void ShowNews(std::vector<ServerDTOs::GameSessionDetails> found);
 
   protected:
     void OnHide() override;

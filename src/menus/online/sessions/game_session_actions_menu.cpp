@@ -48,18 +48,18 @@ void GameSessionActionsMenu::OnCreate() {
     leave_button.onClick = WithClick(
         [this] { Act([](QUuid session) { return Server::GameService().LeaveGame(session, -1); }); });
     const auto actIfSure = [this](Button& button, const char* (*question)(const GameSessionDetails&),
-                                  Later<bool> (ServerGameService::*action)(QUuid)) {
+                                  Later<bool> (*action)(QUuid session)) {
         button.onClick = WithClick([this, question, action] {
             Dialogs::AskToDestroy(Translate(question(session_)), [self = Handle(this), action] {
-                if (self)
-                    self->Act([action](QUuid session) { return (Server::GameService().*action)(session); });
+                if (self) self->Act(action);
             });
         });
     };
-    actIfSure(forfeit_button, AskForfeit, &ServerGameService::Forfeit);
+    actIfSure(forfeit_button, AskForfeit,
+              [](QUuid session) { return Server::GameService().Forfeit(session); });
     actIfSure(
         deleteGame_button, [](const GameSessionDetails&) { return "info-confirm game deletion"; },
-        &ServerGameService::DeleteGame);
+        [](QUuid session) { return Server::GameService().DeleteGame(session); });
 }
 
 void GameSessionActionsMenu::OnHide() {

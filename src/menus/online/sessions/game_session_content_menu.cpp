@@ -2,6 +2,7 @@
 
 #include "core/content/mod_base.h"
 #include "core/settings/player_settings.h"
+#include "host/controls/refill.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
@@ -36,6 +37,7 @@ void GameSessionContentMenu::OnCreate() {
 void GameSessionContentMenu::OpenWithSessionId(QUuid id, QString password,
                                                std::optional<GameSessionDetails> session) {
     errands_.Cancel();
+    if (id != currentSessionId_) seats.Clear();  // the list of another game begins at its top
     currentSessionId_ = id;
     currentSessionPassword_ = password;
     if (session) {
@@ -68,27 +70,24 @@ void GameSessionContentMenu::ShowSession() {
 }
 
 void GameSessionContentMenu::SetupSlots() {
-    seats.Clear();
-    for (const Seat& seat : currentSession_.PlayerSlots) {
-        seats.Add([&](GameContentSlotUI& row) {
-            row.Setup(
-                currentSession_, seat, [this](const Seat& chosen) { OnClick_JoinSlot(chosen); },
-                [this](const Seat& chosen) {
-                    Act([this, chosen] {
-                        return Server::GameService().LeaveGame(currentSessionId_, chosen.index);
-                    });
-                },
-                [this](const Seat& chosen) {
-                    AskToKick(chosen.username, [self = Handle(this), chosen] {
-                        if (!self) return;
-                        self->Act([self, chosen] {
-                            return Server::GameService().KickPlayerFromGame(
-                                self->currentSessionId_, chosen.index, chosen.userId.value_or(QUuid()));
-                        });
+    Refill(seats, currentSession_.PlayerSlots, [this](GameContentSlotUI& row, const Seat& seat) {
+        row.Setup(
+            currentSession_, seat, [this](const Seat& chosen) { OnClick_JoinSlot(chosen); },
+            [this](const Seat& chosen) {
+                Act([this, chosen] {
+                    return Server::GameService().LeaveGame(currentSessionId_, chosen.index);
+                });
+            },
+            [this](const Seat& chosen) {
+                AskToKick(chosen.username, [self = Handle(this), chosen] {
+                    if (!self) return;
+                    self->Act([self, chosen] {
+                        return Server::GameService().KickPlayerFromGame(self->currentSessionId_, chosen.index,
+                                                                        chosen.userId.value_or(QUuid()));
                     });
                 });
-        });
-    }
+            });
+    });
 }
 
 void GameSessionContentMenu::OnClick_JoinSlot(const Seat& seat) {
@@ -125,12 +124,16 @@ void GameSessionContentMenu::Renew() {
     parentComponent()->Find<JoinGameMenu>()->FetchAndOpenSession(currentSessionId_, currentSessionPassword_);
 }
 
+void GameSessionContentMenu::RenewSeats() {
+    if (!isPerformingAction_) OpenWithSessionId(currentSessionId_, currentSessionPassword_);
+}
+
 void GameSessionContentMenu::OnClick_DeleteGame() {
     Dialogs::AskToDestroy(Translate("info-confirm game deletion"), [self = Handle(this)] {
         if (!self) return;
         self->Begin(self->isPerformingAction_, [self]() -> Later<void> {
-            Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_);
-            if (!co_await deleted) co_return;
+            Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_, true);
+            if (!co_await deleted) co_return self->Renew();
             self->Close();
             MultiplayerGamesMenu::instance->RefreshGamesListing();
         });

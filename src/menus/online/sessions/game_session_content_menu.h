@@ -18,7 +18,8 @@ class GameSessionContentMenu : public OnlineScreen {
     // Fetches the session first if its record isn't given.
     void OpenWithSessionId(QUuid id, QString password = {},
                            std::optional<ServerDTOs::GameSessionDetails> session = {});
-    void Renew();  // others may have taken seats since
+    void Renew();       // with the list: others may have taken seats since
+    void RenewSeats();  // unless an action is under way, which does so itself
     bool isLookedAt() const { return shown() || isFetching_; }
 
   protected:

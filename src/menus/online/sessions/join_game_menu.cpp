@@ -2,6 +2,7 @@
 
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "online/client/server.h"
 
 JoinGameMenu::JoinGameMenu(GameSessionContentMenu& content, SessionPasswordMenu& password)
     : SessionListMenu({GameSessionStates::OPEN, false, &ServerDTOs::GameSessionDetails::CreatedAtUtc,
@@ -12,11 +13,29 @@ JoinGameMenu::JoinGameMenu(GameSessionContentMenu& content, SessionPasswordMenu&
 void JoinGameMenu::OnShow() {
     sessions.Clear();
     SessionListMenu::OnShow();
+    LookForNewsLater();
 }
 
 void JoinGameMenu::OnHide() {
     SessionListMenu::OnHide();
+    CancelCall("LookForNews");
     CloseSession();
+}
+
+void JoinGameMenu::LookForNewsLater() {
+    CallLater("LookForNews", 15, [this] {
+        LookForNewsLater();
+        errands_.Run([this]() -> Later<void> {
+            Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
+                Server::Turns().FetchUnasked({.states = {GameSessionStates::OPEN}});
+            try {
+                auto games = co_await asked;
+                if (games && ShowNews(std::move(*games)) && gameSessionContentMenu_.shown())
+                    gameSessionContentMenu_.RenewSeats();
+            } catch (const WebFailure&) {  // there is another try in 15 seconds
+            }
+        });
+    });
 }
 
 void JoinGameMenu::CloseSession() {

@@ -21,6 +21,7 @@ class JoinGameMenu : public SessionListMenu {
     void OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) override;
 
   private:
+    void LookForNewsLater();  // others host games and take seats
     void CloseSession();
 
     GameSessionContentMenu& gameSessionContentMenu_;

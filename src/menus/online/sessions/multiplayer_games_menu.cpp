@@ -62,7 +62,7 @@ void MultiplayerGamesMenu::LookForTurns() {
     CallLater("LookForTurns", 15, [this] { LookForTurns(); });
     errands_.Run([this]() -> Later<void> {
         Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
-            Server::Turns().FetchOwn(GameSessionStates::ONGOING);
+            Server::Turns().FetchUnasked({.states = {GameSessionStates::ONGOING}, .iAmIn = true});
         try {
             auto games = co_await asked;
             if (!games) co_return;

@@ -1,5 +1,6 @@
 #include "menus/online/sessions/session_list_menu.h"
 
+#include "host/controls/refill.h"
 #include "i18n/translate.h"
 #include "online/client/server.h"
 
@@ -26,18 +27,24 @@ void SessionListMenu::FetchGames() {
     });
 }
 
+bool SessionListMenu::ShowNews(std::vector<GameSessionDetails> found) {
+    Date latest, known;
+    for (const GameSessionDetails& session : found) latest = std::max(latest, session.UpdatedAtUtc);
+    for (const GameSlotUI& row : sessions) known = std::max(known, row.session.UpdatedAtUtc);
+    if (!shown() || (latest == known && found.size() == size_t(sessions.size()))) return false;
+    PopulateGameList(std::move(found));
+    return true;
+}
+
 void SessionListMenu::PopulateGameList(std::vector<GameSessionDetails> found) {
     std::sort(found.begin(), found.end(),
               [this](const GameSessionDetails& one, const GameSessionDetails& other) {
                   return one.*kind_.time > other.*kind_.time;
               });
-    sessions.Clear();
-    for (const GameSessionDetails& session : found) {
-        sessions.Add([&](GameSlotUI& row) {
-            row.Setup(session);
-            row.slotButton.onClick = WithClick([this, &row] { OnGameSlotClicked(row.session); });
-        });
-    }
+    Refill(sessions, found, [this](GameSlotUI& row, const GameSessionDetails& session) {
+        row.Setup(session);
+        row.slotButton.onClick = WithClick([this, &row] { OnGameSlotClicked(row.session); });
+    });
     empty = found.empty() ? Translate(kind_.hint) : QString();
 }
 

@@ -12,6 +12,8 @@ class SessionListMenu : public OnlineScreen {
 
   public:
     virtual void RefreshGamesListing() { FetchGames(); }
+    // False if the list is hidden, or has them already.
+    bool ShowNews(std::vector<ServerDTOs::GameSessionDetails> found);
     const QString& chosen() const { return chosen_; }  // the object name of its row
     void Choose(const QUuid& session);                 // a null one for none
 

@@ -18,6 +18,7 @@ void AskToKick(const QString& userName, std::function<void()> kick) {
 void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     session = shown;
     isOwnTurn = session.State == GameSessionStates::ONGOING && session.IsActivePlayer();
+    Q_EMIT isOwnTurnChanged();
     setObjectName(session.Id.toString(QUuid::WithoutBraces));
     lockIcon.SetVisible(session.IsPasswordProtected);
     LocalizeTooltip(lockIcon, "txt-session password protected");
@@ -30,9 +31,7 @@ void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     createdAt_text = LocalTime(session.CreatedAtUtc);
     updatedAt_text = LocalTime(session.UpdatedAtUtc);
     mods_text = session.Mods.empty() ? "..." : Translate("txt-yes");
-    if (!session.Mods.empty()) {
-        const QStringList names(session.Mods.begin(), session.Mods.end());
-        mods_text.SetTooltip(Markup::Escape(names.join('\n')));
-        mods_text.forcesTooltip = true;
-    }
+    const QStringList names(session.Mods.begin(), session.Mods.end());
+    mods_text.SetTooltip(Markup::Escape(names.join('\n')));
+    mods_text.forcesTooltip = true;
 }

@@ -17,13 +17,16 @@ class GameSlotUI : public QObject {
     CONTROL(Label, mods_text)
     CONTROL(Label, createdAt_text)
     CONTROL(Label, updatedAt_text)
-    Q_PROPERTY(bool isOwnTurn MEMBER isOwnTurn CONSTANT)
+    Q_PROPERTY(bool isOwnTurn MEMBER isOwnTurn NOTIFY isOwnTurnChanged)
 
   public:
     void Setup(const ServerDTOs::GameSessionDetails& session);
 
     ServerDTOs::GameSessionDetails session;
     bool isOwnTurn = false;
+
+  Q_SIGNALS:
+    void isOwnTurnChanged();
 };
 
 // The name, or the text for an unknown one if it is empty.
