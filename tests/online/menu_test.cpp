@@ -448,6 +448,29 @@ TEST_F(OnlineMenu, HostingAgainAfterALostReplyMakesNoSecondGame) {
     EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 4) << "at the same device";
 }
 
+TEST_F(OnlineMenu, ATurnThatLiesOpenTellsThatItIsOver) {
+    BeginWarOfMikaAndAda();
+    LogInAs("Mika");
+    On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+    StoredSession session = *service.store().FindSession(On<ContinueGameMenu>().sessions[0].session.Id);
+    On<GameSessionActionsMenu>().playTurn_button.Click();
+    Host::RunFor(0.5);
+    session.active = service.store().FindAccountNamed("Ada")->id;  // Mika has ended it at another device
+    session.seats[0].lastTurn = 1;
+    session.details.LastPlayedAtUtc = In(1);
+    ASSERT_TRUE(service.store().Save(session, {}, {}));
+    said();
+    Host::RunFor(61);
+    EXPECT_TRUE(said().contains(Translate("info-save of ended turn")));
+
+    while (auto* message = Scenes::Root().Find<MessageBoxGO>()) message->close_button.Click();
+    TurnManager::instance->NextTurn();
+    Host::RunFor(10);
+    const auto* const message = Scenes::Root().Find<MessageBoxGO>();
+    ASSERT_TRUE(message) << "he has time to read it";
+    EXPECT_EQ(message->message_Text.text(), Translate("info-turn was there"));
+}
+
 TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
     BeginWarOfMikaAndAda();
     const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;

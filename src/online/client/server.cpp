@@ -44,13 +44,23 @@ void Server::OnCreate() {
                 UnsentTurns::Keep(ServerDTOs::ForfeitRequest{game.sessionID});
                 return service.Forfeit(game.sessionID);
             }));
+    LookEachMinute();
 }
 
-// The player may have gone on at another device while the battle lay open here.
 void Server::OnFocus(bool has) {
+    if (has) LookForEndOfTurn();
+}
+
+void Server::LookEachMinute() {
+    CallLater("LookForEndOfTurn", 60, [this] {
+        LookEachMinute();
+        if (IsUserAuthenticated()) LookForEndOfTurn();  // a login that fails would be told each time
+    });
+}
+
+void Server::LookForEndOfTurn() {
     const FileNote turn = FileNote::Of(GameData::Instance());
-    if (!has || Scenes::Active() != Scene::Game || turn.Session().isEmpty() || Utils::HasTurnEnded(turn))
-        return;
+    if (Scenes::Active() != Scene::Game || turn.Session().isEmpty() || Utils::HasTurnEnded(turn)) return;
     errands.Run([turn]() -> Later<void> {
         Later<bool> asked = Turns().AskForEnd(turn);
         co_await asked;

@@ -47,6 +47,8 @@ class Server : public Component {
 
   private:
     void SetToken(const AccessToken& token);
+    void LookForEndOfTurn();  // the player may go on at another device while his battle lies open here
+    void LookEachMinute();
 
     WebHeaders headers_;  // of every request
     ServerAuthService authService_{headers_};
