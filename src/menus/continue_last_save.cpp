@@ -46,11 +46,12 @@ void ContinueLastSave() {
     if (!save) return;
     const auto note = FileNote::Read(save->filePath());
     if (note && note->isOfRoom) return MultiplayerMenuManager::Instance->GoOnWithFriends(note->war);
-    const auto showOwnGames = [] { MultiplayerMenuManager::Instance->ShowOwnGames(); };
+    const auto open = [save = *save] {
+        OpenSave(save, [] { MultiplayerMenuManager::Instance->ShowOwnGames(); });
+    };
     const bool isOnline = note && !note->openTurn.isEmpty();
-    if (isOnline && !Server::IsUserAuthenticated() && AccountPassword::Get().isEmpty())
-        return showOwnGames();  // only there the player can be asked for his password
-    OpenSave(*save, showOwnGames);
+    const bool mustLogIn = isOnline && !Server::IsUserAuthenticated() && AccountPassword::Get().isEmpty();
+    mustLogIn ? MultiplayerMenuManager::Instance->GoOnAfterLogin(open) : open();
 }
 
 const MenuEntry kContinueEntry({.place = 10,

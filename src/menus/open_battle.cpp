@@ -133,10 +133,12 @@ Player* FirstPerson(const GameData& game) {
 }  // namespace
 
 void OpenSave(const QFileInfo& save, std::function<void()> otherwise) {
-    const auto prepare = [save] {
+    const auto note = FileNote::Read(save.filePath());
+    const FileNote turn = note && !Peers::IsRealtimeMultiplayer() ? *note : FileNote();
+    const auto prepare = [save, note, turn, hasOther = bool(otherwise)] {
+        // A login that has just told so has also removed the save.
+        if (hasOther && Utils::HasTurnEnded(turn)) return NextGame{{}, {}, turn};
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
-        const auto note = FileNote::Read(save.filePath());
-        const FileNote turn = note && !Peers::IsRealtimeMultiplayer() ? *note : FileNote();
         if (turn.IsOthersTurn())  // such a turn would end as soon as it opened
             throw std::runtime_error(
                 Captioned(turn.TurnOwner(), Translate("server.problems.signin_required")).toStdString());

@@ -305,6 +305,17 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         Host::RunFor(0.5);
         ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     };
+    const auto pressContinue = [] {
+        MainMenu::instance->CheckContinueButton();
+        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
+        Host::RunFor(0.5);
+        return Scenes::Active();
+    };
+    const auto typePassword = [] {
+        On<LoginMenu>().password_inputfield.SetValue("password1");
+        On<LoginMenu>().login_button.Click();
+        Host::RunFor(0.5);
+    };
     play("Mika");
     money() = 777;
     Server::Instance->ClearAccessToken();  // the night is over, and the player has a new password
@@ -332,6 +343,13 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     play("Mika");
     EXPECT_EQ(money(), 777);
     leave();
+    Server::Instance->ClearAccessToken();
+    AccountPassword::Forget();  // the system has kept none
+    EXPECT_EQ(pressContinue(), Scene::MainMenu);
+    typePassword();
+    ASSERT_EQ(Scenes::Active(), Scene::Game) << "the password is all that he is asked for";
+    EXPECT_EQ(money(), 777);
+    leave();
 
     // Meanwhile Mika ends the turn on another device.
     const QFileInfo left = *Utils::GetMostRecentSaveFile();
@@ -350,12 +368,6 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         QDir(dataFolder.filePath("Ended wars")).removeRecursively();
         ASSERT_TRUE(QFile::copy(copy, left.filePath()));
     };
-    const auto pressContinue = [] {
-        MainMenu::instance->CheckContinueButton();
-        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
-        Host::RunFor(0.5);
-        return Scenes::Active();
-    };
     returnTo("Mika");
     MultiplayerMenuManager::Instance->Leave();
     isReachable = false;
@@ -367,11 +379,16 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     const QString isOver = Translate("info-save of ended turn");
     EXPECT_TRUE(said().contains(isOver)) << "the battle was left open here";
     leave();
-    returnTo("Mika");
-    MultiplayerMenuManager::Instance->Leave();
-    ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
-    EXPECT_TRUE(On<ContinueGameMenu>().shown());
-    EXPECT_TRUE(said().contains(Translate("info-turn was there"))) << "why no battle opens";
+    for (const bool isPasswordKept : {true, false}) {
+        returnTo("Mika");
+        MultiplayerMenuManager::Instance->Leave();
+        if (!isPasswordKept) AccountPassword::Forget();
+        said();
+        ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
+        if (!isPasswordKept) typePassword();
+        EXPECT_TRUE(On<ContinueGameMenu>().shown());
+        EXPECT_TRUE(said().contains(Translate("info-turn was there"))) << "why no battle opens";
+    }
     returnTo("Mika");
     said();
     OpenSave(left);
@@ -390,14 +407,6 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     std::exchange(late, {})();
     EXPECT_TRUE(said().contains(isOver));
     leave();
-    returnTo("Mika");
-    MultiplayerMenuManager::Instance->Leave();
-    AccountPassword::Forget();  // the system has kept none
-    EXPECT_EQ(pressContinue(), Scene::MainMenu);
-    EXPECT_FALSE(On<ContinueGameMenu>().shown());
-    On<LoginMenu>().password_inputfield.SetValue("password1");
-    On<LoginMenu>().login_button.Click();
-    EXPECT_TRUE(On<ContinueGameMenu>().shown());
     returnTo("Ada");
     play("Mika");
     EXPECT_NE(money(), 777);

@@ -95,7 +95,7 @@ void Hub::OnDestroy() {
 void Hub::OnShow() {
     MenuPanel::OnShow();
     war_.reset();
-    leadsToOwnGames_ = false;
+    next_ = {};
     version_text = Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
@@ -106,9 +106,13 @@ void Hub::GoOnWithFriends(int war) {
     war_ = war;
 }
 
-void Hub::ShowOwnGames() {
+void Hub::GoOnAfterLogin(std::function<void()> next) {
     Open();
-    leadsToOwnGames_ = true;
+    next_ = std::move(next);
+}
+
+void Hub::ShowOwnGames() {
+    GoOnAfterLogin([this] { Find<MultiplayerGamesMenu>()->ShowContinueGameMenu(); });
     OpenFromGame();
 }
 
@@ -162,7 +166,7 @@ void Hub::ShowPasswordReset() {
 void Hub::ShowMultiplayerGames(RoomClient::Return how) {
     ShowOnly<MultiplayerGamesMenu>();
     auto& games = *screens_->Find<MultiplayerGamesMenu>();
-    if (std::exchange(leadsToOwnGames_, false)) games.ShowContinueGameMenu();
+    if (const auto next = std::exchange(next_, {})) next();
     if (const auto war = std::exchange(war_, {})) games.GoOnWithFriends(*war, how);
 }
 void Hub::ShowLocalUser() {

@@ -24,6 +24,7 @@ class MultiplayerMenuManager : public MenuPanel {
     static inline Handle<MultiplayerMenuManager> Instance;
 
     void Open() { Show(); }
+    void GoOnAfterLogin(std::function<void()> next);
     void OpenFromGame();            // shows the player's games if the login still holds
     void ShowOwnGames();            // those by turns, after the login
     void GoOnWithFriends(int war);  // after the login, in the war with that number (FileNote::war)
@@ -59,6 +60,6 @@ class MultiplayerMenuManager : public MenuPanel {
 
     Component* screens_ = nullptr;  // holds all screens
     std::optional<int> war_;        // GoOnWithFriends, until the login is done
-    bool leadsToOwnGames_ = false;
+    std::function<void()> next_;    // GoOnAfterLogin
     Errands errands_;
 };

@@ -2,6 +2,7 @@
 
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
@@ -126,7 +127,8 @@ Later<bool> TurnPost::LookForEnd(FileNote left) {
     const QUuid session = QUuid::fromString(left.Session());
     Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
     const WebReply reply = co_await asked;
-    if (left.IsOthersTurn()) co_return false;  // another account has logged in meanwhile
+    // Meanwhile another account has logged in, or the turn's end has become known.
+    if (left.IsOthersTurn() || Utils::HasTurnEnded(left)) co_return false;
     const bool isGone = !reply.isSuccess() && RefusalForGood(reply).isEndOfWar;
     if (isGone) TellEnd(session, left.scenario, "server.problems.game_not_found");
     GameSessionDetails details;
