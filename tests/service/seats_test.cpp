@@ -152,7 +152,7 @@ TEST_F(OnlineSeats, WhoeverLeavesATurnThatIsNeitherSentNorKeptIsAsked) {
     TurnManager::instance->NextTurn();
     for (int i = 0; i < 600 && !HandOverPanel::IsCovering(); ++i) Host::RunFor(0.1);
     ConfirmationWindowGO::active->Close();  // the question whether to send the turn again
-    Host::RunFor(11);
+    Host::RunFor(0.1);
     EXPECT_TRUE(HandOverPanel::instance->explanation.text().contains("could not upload"));
     Shell::LeaveBattle();
     Host::RunFor(0.1);

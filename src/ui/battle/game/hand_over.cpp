@@ -18,7 +18,7 @@
 static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},
                                                           {.creation = Creation::Tools, .isHidden = true});
 
-static constexpr float kLongUpload = 10;  // seconds
+static constexpr char kLongUpload[] = "Long upload";
 
 void HandOverPanel::OnCreate() {
     instance = this;
@@ -53,20 +53,22 @@ void HandOverPanel::OnShow() {
     password.SetMasked(hasPassword);  // a new password can be read: a slip would lock its owner out
     startTurn.SetVisible(!isOnItsWay);
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-login");
-    if (!isPlayedHere) {
-        CallLater("Offer to send it again", isOnItsWay ? kLongUpload : 0, [this] {
-            // On a full disk the turn isn't kept: then the player should send the file again.
-            explanation =
-                Translate(SaveWhenLeft::HasEndedTurn() ? "info-turn is kept" : "info-try send file again");
-            startTurn.SetVisible(true);
-        });
-    }
+    if (!isPlayedHere) CallLater(kLongUpload, 10, [this] { OfferToSendAgain(); });
     password.SetValueWithoutNotify({});
+}
+
+void HandOverPanel::OfferToSendAgain() {
+    CancelCall(kLongUpload);
+    // On a full disk the turn isn't kept: then the player should send the file again.
+    explanation = Translate(SaveWhenLeft::HasEndedTurn() ? "info-turn is kept" : "info-try send file again");
+    startTurn.SetVisible(true);
 }
 
 // Panels that open below this sheet, such as the briefing, ask for the keyboard too.
 void HandOverPanel::OnFrame() {
     if (password.visible() && !Control::Focused() && !GameMenu::instance->shown()) password.SetFocused(true);
+    const bool isOnItsWay = Server::IsUserAuthenticated() && Server::Turns().isBusy();
+    if (IsCallPending(kLongUpload) && !isOnItsWay) OfferToSendAgain();
 }
 
 void HandOverPanel::OnHide() {

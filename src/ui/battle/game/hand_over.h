@@ -25,5 +25,6 @@ class HandOverPanel : public LockingPanel {
     void OnHide() override;
 
   private:
+    void OfferToSendAgain();  // a played turn that hasn't reached the service
     void Confirm();
 };
