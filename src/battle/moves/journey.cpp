@@ -375,7 +375,7 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     if (isOtherSeas && std::exchange(order.sailsOn, false)) journey = run();
     if (search->isOnFoot() && !isInHurry) journey = PreferShip(journey, *search, unit, target);
     const bool hasNoWay = journey.path.empty() && journey.end == Journey::End::Nowhere;
-    if (hasNoWay && IsAshore(unit) && IsAcrossSea(start, target)) journey.end = Journey::End::Sea;
+    if (hasNoWay && CanTakeShip(unit) && IsAcrossSea(start, target)) journey.end = Journey::End::Sea;
     journey.enemiesSeen = enemies;
     if (WouldFall(unit, journey.path)) {
         journey.end = Journey::End::FuelsEnd;

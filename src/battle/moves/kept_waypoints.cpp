@@ -51,7 +51,7 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
 bool SailsOnFrom(const Tile& port, const Unit& unit) {
     const Tile* const next = FindFirstWaypoint(unit) == &port ? FindWaypoint(unit, 1) : nullptr;
     if (!next || port.enumType != TileTypes::HARBOUR) return false;
-    if (!unit.IsOnBoat && !IsAshore(unit)) return false;
+    if (!unit.IsOnBoat && !CanTakeShip(unit)) return false;
     const March march(unit);
     if (unit.IsOnBoat && march.mover().IsEnemy(port.ownerPlayer)) return false;  // troops will take the port
     return march.LeadsOn(port, *next) ? IsFarRoundSea(port, march.unit(), *next)

@@ -106,6 +106,10 @@ bool IsAshore(const Unit& unit) {
     return unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }
 
+bool CanTakeShip(const Unit& unit) {
+    return IsAshore(unit) && !unit.IsArmouredTrain;
+}
+
 bool HeedsZonesOfControl(const Unit& unit) {
     return Rules::now().zoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }

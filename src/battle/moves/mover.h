@@ -82,7 +82,8 @@ class Mover {
 // Who holds the unit's place on the hex: for aircraft the one in the air. Foreign mines don't count, as they
 // are hidden: the unit walks into them.
 const Unit* FindHolder(const Unit& unit, const Tile& tile);
-bool IsAshore(const Unit& unit);  // troops and trains, neither at sea nor in the air
+bool IsAshore(const Unit& unit);     // troops and trains, neither at sea nor in the air
+bool CanTakeShip(const Unit& unit);  // all who are ashore but armoured trains
 // Whether enemies beside its way hold it up. Aircraft and troops at sea pass them.
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.

@@ -475,6 +475,19 @@ TEST(Voyages, ABatteryThatCantMoveTakesNoShip) {
     EXPECT_EQ(field.place(), 'A');
 }
 
+TEST(Voyages, AnArmouredTrainDoesntWaitForAShip) {
+    WalkField field({"AP~~~~Z"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    SettleLand(field, true);
+    for (const char place : {'A', 'P'}) field.hex(place).Railroad = true;
+    field.unit.IsArmouredTrain = true;
+    field.send(field.unit, {'P', 'Z'});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('Z'));
+    field.unit.NextTurn();
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("info-obstructed path"));
+}
+
 TEST(Voyages, WhoeverWaitsForAFullPortLeavesAnotherFree) {
     WalkField field({".F.~~~", "AbP~~Z"});
     PlayerSettings::Instance().IsQuickMovement = true;
