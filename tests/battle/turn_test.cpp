@@ -375,6 +375,23 @@ TEST_F(TurnTest, WhoeverWaitsForAPortThatAFriendKeepsReadsSoOnce) {
     }
 }
 
+TEST_F(TurnTest, WhoeverOnlyPassesAPortLeavesItToThoseWhoSail) {
+    for (int y = 0; y < 4; ++y) field.terrain("Sea", 3, y);
+    field.terrain("Harbour", 2, 0);
+    Unit& marcher = field.put("Finland", Kinds::Infantry(), 1, 0);
+    Unit& sailor = field.put("Finland", Kinds::Infantry(), 2, 1);
+    const auto sendByPort = [](Unit& unit, int x, int y) {
+        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{2, 0}, {x, y}});
+    };
+    sendByPort(marcher, 0, 1);
+    sendByPort(sailor, 4, 0);
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+    EXPECT_EQ(sailor.unitGO->tileGO->tile, &field.at(2, 0));
+    EXPECT_EQ(marcher.unitGO->tileGO->tile, &field.at(0, 1));
+}
+
 TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {
     field.put("Finland", Kinds::Gun(), 4, 0);
     Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);

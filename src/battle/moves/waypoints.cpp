@@ -124,9 +124,13 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return true;
     Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
+    const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
+    if (hasArrived && target->enumType == TileTypes::HARBOUR && unit.Waypoints->size() > 1) {
+        GiveUpWaypoint(unit);  // whoever sails from the port has come there first
+        return MoveToWayPoint(unitGO);
+    }
     unit.EnemiesSeen = journey.enemiesSeen;
     unit.HasSetOut = !journey.path.empty();
-    const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
     const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {
         // The owner is told once. The unit's card says why as long as the unit stands there.

@@ -144,6 +144,17 @@ bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
     return HasWaypointsToWalk(*unit) && IsAtTakenWaypoint(*unit->unitGO);
 }
 
+// Units leave ports first. Then those come who sail from there, before others rest in a port for the night.
+void PutPortsFirst(Army& army) {
+    std::ranges::stable_partition(army, [](const auto& unit) {
+        const Tile* const next = HasWaypointsToWalk(*unit) ? FindFirstWaypoint(*unit) : nullptr;
+        return next && SailsOnFrom(*next, *unit);
+    });
+    std::ranges::stable_partition(army, [](const auto& unit) {
+        return HasWaypointsToWalk(*unit) && unit->unitGO->tileGO->tile->enumType == TileTypes::HARBOUR;
+    });
+}
+
 // Units stand in towns of allies. Owners who have become enemies since lose these towns.
 void TakeTownsOfFormerFriends(const Player& player) {
     const auto units = player.ListOfUnits;
@@ -200,6 +211,7 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
                 GiveUpWaypoint(*unit);  // before the unit there leaves: else all would queue for its place
             (isKept && !goesOn ? kept : free).push_back(unit);
         }
+        PutPortsFirst(free);
         co_await CR_WalkToWaypoints(free);
         // Where a friendly unit stays, such as a garrison, it is enough to have come to its side.
         for (const auto& unit : kept) {
