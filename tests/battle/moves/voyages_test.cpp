@@ -499,6 +499,24 @@ TEST(Voyages, WhoeverWaitsForAFullPortLeavesAnotherFree) {
     EXPECT_EQ(field.place(), 'b');
 }
 
+TEST(Voyages, WhereAnAlliedComputerKeepsAPortTroopsSailFromTheNext) {
+    const Drawing bay{"..F~~~", "A.P~~Z"};
+    const Drawing cape{"..F~~~~~~~~~~~~", "A...........~~~", "..P~~~~~~~~~~~Z"};
+    for (const auto& [coast, isComputers] : {std::pair(bay, true), {bay, false}, {cape, true}}) {
+        SCOPED_TRACE(testing::Message() << coast.size() << isComputers);
+        WalkField field(coast);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        SettleLand(field, true);
+        field.terrain("Harbour", field.hex('F').PosX, field.hex('F').PosY);
+        field.alliance("Finland", "Sweden");
+        field.player("Sweden").IsComputer = isComputers;
+        field.put("Sweden", Kinds::Infantry(), 'P');
+        field.send(field.unit, {'P', 'Z'});
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(WaitsForShip(field.unit), isComputers && coast == bay);
+    }
+}
+
 TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
     Drawing ground(14, "..~~.");
     ground.front() = "AbP~Z";

@@ -44,6 +44,7 @@ VoyageDiary::Morning VoyageDiary::Look() const {
     if (!place) return {};
     Morning now{.place = place,
                 .waypoint = FindWaypoint(*unit, 0),
+                .waypointsLeft = unit->Waypoints ? unit->Waypoints->size() : 0,
                 .isAfloat = unit->IsOnBoat,
                 .reads = DescribeHalt(*unit->unitGO)};
     now.goal = now.waypoint;
@@ -98,7 +99,7 @@ void VoyageDiary::JudgeAshore(const Morning& before, const Morning& now) {
         if (before.place == before.waypoint && !asks)
             Complain(VoyageRule::Board, "in the port its player reads \"" + before.reads + '"');
         const bool isStillVoyage = FindRoad(*unit, *before.waypoint, *before.goal) == Overland::kNone;
-        if (before.place != before.waypoint && now.waypoint != before.waypoint && isStillVoyage)
+        if (before.place != before.waypoint && now.waypointsLeft < before.waypointsLeft && isStillVoyage)
             Complain(VoyageRule::Board, "passes the port " + WriteHex(*before.waypoint) + " by");
         return;
     }

@@ -43,6 +43,7 @@ class VoyageDiary {
     struct Morning {
         const Tile* place = nullptr;  // none once it has left the map
         const Tile* waypoint = nullptr;
+        size_t waypointsLeft = 0;
         const Tile* goal = nullptr;  // the waypoint, or the one after it if that is a port to sail from
         bool isAfloat = false;
         bool isByPort = false;
