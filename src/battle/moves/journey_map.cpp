@@ -116,7 +116,8 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
                .penalty = from.penalty + hex.penalty,
                .isAfloat = from.isAfloat && hex.isSea};
     if (lands && !isTarget) next.time += hex.daysToAvoid * pace_.day();
-    if (hasLanded && hex.isEnemys) next.time += step.cost;  // there they have to fight their way
+    // In an enemy's country they have to fight their way: a hex beside his units takes them a day longer.
+    if (hasLanded && hex.isEnemys) next.time += step.isHindered ? pace_.day() : step.cost;
     if (others == Others::Ignored) return next;
 
     const bool isFriends = hex.holder == Holder::Staying;

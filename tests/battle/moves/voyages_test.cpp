@@ -169,6 +169,24 @@ TEST(Voyages, TroopsAtSeaLandForATownFarBehindTheCoast) {
     }
 }
 
+TEST(Voyages, TroopsAtSeaSailRoundAnIslandRatherThanMarchPastEnemies) {
+    for (const bool isGuarded : {false, true}) {
+        SCOPED_TRACE(isGuarded);
+        WalkField field(
+            {"~~~~~~~~~~~~~", "~^^^^^T^^^^^~", "~^^^^^.E^^^^~", "~^^^^^.^^^^^~", "~~~~~~A~~~~~~"});
+        PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
+        field.embark();
+        field.nation("Soviet Union");
+        for (const auto& tile : field.map().TilesTable) {
+            if (tile->enumType != TileTypes::SEA) tile->terrainOwner = &field.player("Soviet Union");
+        }
+        if (isGuarded) field.put("Soviet Union", Kinds::Gun(), 'E');
+        field.send('T');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.unit.IsOnBoat, isGuarded);
+    }
+}
+
 TEST(Voyages, TroopsAtSeaGoRoundAnEnemyInAStraitIfThatIsntFar) {
     for (const size_t rows : {4, 40}) {
         SCOPED_TRACE(rows);
