@@ -203,8 +203,10 @@ TEST_F(Deployment, LandUnitsEnterByShipAtSea) {
     TileGO& sea = *field.World::at(2, 2).tileGO;
     ASSERT_EQ(sea.tile->enumType, TileTypes::SEA);
     const auto unit = reserve(Kinds::Tank());
+    unit->PortLeft = {0, 0};
     ASSERT_TRUE(SpawnUnit(sea, unit, {.hexes = {&sea}}));
     EXPECT_TRUE(unit->IsOnBoat);
+    EXPECT_FALSE(unit->PortLeft);
     EXPECT_EQ(unit->Type, "Boat");
     EXPECT_EQ(unit->MaxMP, 5);
     EXPECT_EQ(unit->TampMaxMP, 4);

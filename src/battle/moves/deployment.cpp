@@ -67,6 +67,7 @@ void EmbarkAtSea(Deployment& deployment) {
         return;
     }
     unit.EmbarkDisembarkBoat();
+    unit.PortLeft.reset();  // on an earlier voyage, or in the campaign's last battle
 }
 
 void TakePlace(Deployment& deployment) {

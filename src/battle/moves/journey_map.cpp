@@ -16,7 +16,6 @@ static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& ta
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
                        std::vector<Coordinates>& met, Order order)
     : hexes_(memory.hexes),
-      nearer_(memory.nearer),
       links_(GameData::Instance().map->links),
       mover_(unit, Mover::Search::Way,
              {.isBoat = unit.FilterType == UnitFilters::Boat,
@@ -36,14 +35,9 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA && !passesPort_) pace_.PlanToLand(memory.met);
-    const Tile* const port = Pace::IsSea(start) ? FindPortLeft(unit, target) : &start;
-    if (pace_.isLanding() && port) {
-        nearer_.begin(links_.size());
-        leavesCoast_ = pace_.march().SpreadHalfWay(*port, target, [this](const std::vector<int32_t>& ring) {
-            for (const int32_t hex : ring) nearer_.mark(hex);
-            return false;
-        });
-    }
+    const Tile* const port = Pace::IsSea(start) ? FindPortLeft(unit) : &start;
+    const auto canMarch = [this](const Tile& tile) { return pace_.march().IsOpen(tile); };
+    leavesCoast_ = pace_.isLanding() && port && CountSteps(*port, target, canMarch);
     isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(start);
 }
 
@@ -92,8 +86,7 @@ const JourneyMap::Hex& JourneyMap::LookAtBeach(int32_t index) {
     const Tile& tile = links_.tile(index);
     hex.landing = pace_.isLanding() ? pace_.GetLandingStep(tile) : Mover::kClosed;
     const bool isRisky = !HasRoom(index) || (!isEnemys_ && hex.isEnemys);
-    const bool isCoastLeft = leavesCoast_ && !nearer_.isMarked(index);
-    hex.daysToAvoid = isCoastLeft ? 20 : isRisky ? 2 : 0;
+    hex.daysToAvoid = isRisky ? 2 : 0;
     return hex;
 }
 
@@ -118,6 +111,8 @@ std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to,
     if (lands && !isTarget) next.time += hex.daysToAvoid * pace_.day();
     // In an enemy's country they have to fight their way: a hex beside his units takes them a day longer.
     if (hasLanded && hex.isEnemys) next.time += step.isHindered ? pace_.day() : step.cost;
+    // They have taken a ship to be spared this march, so it counts twice.
+    if (hasLanded && leavesCoast_) next.time += step.cost;
     if (others == Others::Ignored) return next;
 
     const bool isFriends = hex.holder == Holder::Staying;

@@ -34,7 +34,6 @@ class JourneyMap {
     struct Memory {
         TileNotes<Hex> hexes;
         TileMarks met;
-        TileMarks nearer;  // hexes nearer to the target than half the march from the port that troops leave
     };
     // A hex on a way, and how the unit has come there
     struct Stage {
@@ -84,7 +83,6 @@ class JourneyMap {
     const Hex& LookAtBeach(int32_t index);
 
     TileNotes<Hex>& hexes_;
-    TileMarks& nearer_;
     const HexLinks& links_;
     const Mover mover_;
     Encounters known_;

@@ -26,7 +26,6 @@ Tile* FindFirstWaypoint(const Unit& unit) {
 static void BeginWay(Unit& unit) {
     const Tile* const next = FindFirstWaypoint(unit);
     unit.HasSetOut = false;
-    unit.PortLeft.reset();
     unit.TakesWaypoint = next && unit.OwnerPlayer && unit.OwnerPlayer->IsAtWarWith(next->ownerPlayer);
 }
 
@@ -58,9 +57,9 @@ bool SailsOnFrom(const Tile& port, const Unit& unit) {
                                       : march.IsShorterBySea(port, *next);
 }
 
-const Tile* FindPortLeft(const Unit& unit, const Tile& target) {
-    const bool isOnWay = unit.PortLeft && FindFirstWaypoint(unit) == &target;
-    return isOnWay ? GameData::Instance().map->FindTile(unit.PortLeft->posX, unit.PortLeft->posY) : nullptr;
+const Tile* FindPortLeft(const Unit& unit) {
+    const auto& port = unit.PortLeft;
+    return port ? GameData::Instance().map->FindTile(port->posX, port->posY) : nullptr;
 }
 
 bool WaitsForShip(const Unit& unit) {

@@ -16,8 +16,8 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it ha
 // Whether troops are sent by way of a port to a place to which they don't march from there. On land they go
 // aboard in the port, and until then it stays their next waypoint; in their boats they pass beside it.
 bool SailsOnFrom(const Tile& port, const Unit& unit);
-// The port by way of which the unit sails to the target, whether it went aboard there or passed it; or none
-const Tile* FindPortLeft(const Unit& unit, const Tile& target);
+// The port that the unit has last left in its boats, or passed on its way; or none
+const Tile* FindPortLeft(const Unit& unit);
 bool WaitsForShip(const Unit& unit);  // in such a port
 // False when the hex was no waypoint, or stays one since the unit waits there for a ship. When it was the
 // last waypoint, the unit's owner gets a notice that the unit has arrived.

@@ -40,12 +40,17 @@ static bool HaveSameSea(const Tile& port, const Tile& coast) {
 }
 
 bool March::IsShorterBySea(const Tile& port, const Tile& place) const {
+    const auto isOpen = [this](const Tile& tile) { return IsOpen(tile); };
+    const std::optional<int32_t> march = CountSteps(port, place, isOpen);
+    if (!march) return true;
     const HexLinks& links = GameData::Instance().map->links;
+    const auto isOnSeaOfPort = [&](int32_t hex) { return HaveSameSea(port, links.tile(hex)); };
     bool isShorter = false;
-    const bool canMarch = SpreadHalfWay(port, place, [&](const std::vector<int32_t>& ring) {
-        isShorter =
-            std::ranges::any_of(ring, [&](int32_t hex) { return HaveSameSea(port, links.tile(hex)); });
+    int32_t steps = 0;
+    SpreadFrom(place, isOpen, [&](const std::vector<int32_t>& ring) {
+        if (2 * steps++ >= *march) return true;
+        isShorter = std::ranges::any_of(ring, isOnSeaOfPort);
         return isShorter;
     });
-    return !canMarch || isShorter;
+    return isShorter;
 }

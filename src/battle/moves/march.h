@@ -21,10 +21,6 @@ class March {
     bool LeadsOn(const Tile& port, const Tile& place) const;
     // Whether a ship from the port spares the unit more than half of the march.
     bool IsShorterBySea(const Tile& port, const Tile& place) const;
-    // Hands `isEnough` the hexes around the place, ring by ring, until it says so or half the march from the
-    // port is reached. False where the unit can't march from the port to the place at all.
-    template <typename IsEnough>
-    bool SpreadHalfWay(const Tile& port, const Tile& place, const IsEnough& isEnough) const;
     const Mover& mover() const { return mover_; }
     const Unit& unit() const { return unit_; }
 
@@ -63,15 +59,4 @@ std::optional<int32_t> CountSteps(const Tile& one, const Tile& other, const IsOp
         return ++steps == most || isThere;
     });
     return isThere ? std::optional(steps) : std::nullopt;
-}
-
-template <typename IsEnough>
-bool March::SpreadHalfWay(const Tile& port, const Tile& place, const IsEnough& isEnough) const {
-    const auto isOpen = [this](const Tile& tile) { return IsOpen(tile); };
-    const std::optional<int32_t> march = CountSteps(port, place, isOpen);
-    int32_t steps = 0;
-    if (march) {
-        SpreadFrom(place, isOpen, [&](const auto& ring) { return 2 * steps++ >= *march || isEnough(ring); });
-    }
-    return march.has_value();
 }

@@ -583,6 +583,31 @@ TEST(Voyages, TroopsInBoatsLandInAPortOnlyToMarchOn) {
     }
 }
 
+TEST(Voyages, WhoeverHasLeftAPortByHandSailsOnUnlessItIsFarRound) {
+    for (const size_t rows : {6, 40}) {
+        SCOPED_TRACE(rows);
+        Drawing cape(rows, "~^^^^^^^^^^^~");
+        cape[0] = "~A.........Z~";
+        cape[1][0] = 'b';
+        cape.back() = "~~~~~~~~~~~~~";
+        WalkField field(cape);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.terrain("Harbour", field.hex('A').PosX, field.hex('A').PosY);
+        field.terrain("Sea", field.hex('b').PosX, field.hex('b').PosY);
+        field.unit.EmbarkDisembarkBoat();
+        ASSERT_TRUE(field.order('b'));
+        AddOrRemoveWaypoint(field.unitGO, field.hex('Z'));
+        bool hasLanded = false;
+        for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
+            field.unit.NextTurn();
+            MoveToWayPoint(field.unitGO);
+            hasLanded |= !field.unit.IsOnBoat && field.place() != 'Z';
+        }
+        EXPECT_EQ(hasLanded, rows == 40);
+        EXPECT_EQ(field.place(), 'Z');
+    }
+}
+
 TEST(Voyages, TroopsAtSeaLandForAFullTownWhereTheyCanGoOnToIt) {
     const struct {
         const char* what;
