@@ -205,10 +205,13 @@ TEST_F(UnitLists, NobodyIsDeployedTwice) {
     EXPECT_FALSE(SpawnUnit(*field.at(5, 8).tileGO, unit, zone)) << "it would stand on two hexes";
 }
 
-TEST_F(UnitLists, WhoIsChosenLeadsToAPlaceWithRoom) {
-    field.nation("Finland").town("Hanko", 0, 6).town("Lahti", 9, 2);
-    for (const Tile* beach : field.at(0, 6).neighbours) field.terrain("Sea", beach->PosX, beach->PosY);
-    for (Tile* town : {&field.at(0, 6), &field.at(9, 2)}) town->NumberOfTurnsSinceVPGotCaptured = 255;
+TEST_F(UnitLists, WhoIsChosenLeadsToTheNearestPlaceBesideThePanel) {
+    field.nation("Finland").town("Hanko", 0, 6).town("Kotka", 9, 6).town("Lahti", 9, 2);
+    for (const Tile* island : {&field.at(0, 6), &field.at(9, 6)}) {
+        for (const Tile* beach : island->neighbours) field.terrain("Sea", beach->PosX, beach->PosY);
+    }
+    for (Tile* town : {&field.at(0, 6), &field.at(9, 6), &field.at(9, 2)})
+        town->NumberOfTurnsSinceVPGotCaptured = 255;
     RedeployUnit(put("Tank", 50, 4, 4), false);
     Rules::now().productionTakesTime = false;
     CameraGO& camera = *CameraGO::instance;
@@ -219,10 +222,10 @@ TEST_F(UnitLists, WhoIsChosenLeadsToAPlaceWithRoom) {
     reserve._deploySlotGOs.Look(0, 7);
     reserve._deploySlotGOs[0].slot_button.Click();
     Host::RunFor(0.5);
-    EXPECT_EQ(Selection::now().listOfPotentialTilesAboveTheMap.size(), 8u);
-    const QPointF lahti = camera.WorldToViewportPoint(field.at(9, 2).tileGO->position());
-    EXPECT_TRUE(lahti.x() > 0.3 && lahti.x() < 1 && std::abs(lahti.y() - 0.5) < 0.5)
-        << "not to the nearest hex";
+    EXPECT_EQ(Selection::now().listOfPotentialTilesAboveTheMap.size(), 9u);
+    const QPointF kotka = camera.WorldToViewportPoint(field.at(9, 6).tileGO->position());
+    EXPECT_TRUE(kotka.x() > 0.3 && kotka.x() < 1 && std::abs(kotka.y() - 0.5) < 0.5)
+        << "neither to the map's edge nor to the town with more room";
 }
 
 TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {

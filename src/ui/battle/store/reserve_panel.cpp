@@ -12,6 +12,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
+#include "core/world/hex_layout.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -206,27 +207,21 @@ static qsizetype CountIn(const QRectF& sight, const std::vector<TileGO*>& hexes)
     return std::ranges::count_if(hexes, [&](const TileGO* hex) { return sight.contains(hex->position()); });
 }
 
-// Moves the camera to the nearest place where many of these hexes are in sight: a lonely hex may be all there
-// is at a map's edge.
-static void LeadToRoom(const std::vector<TileGO*>& hexes, double covered) {
-    constexpr qsizetype kMuch = 3;  // at least one in so many of the most hexes that can be seen at once
+// Moves the camera to the nearest of these hexes, but rather to one that the panel leaves free: at the map's
+// edge the camera may stop too early for that.
+static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
+    if (hexes.empty()) return;
     CameraGO& camera = *CameraGO::instance;
     const QPointF now = FreeSight(camera.position, covered).center();
-    struct View {
-        QPointF from;
-        qsizetype room;
-        double way;
+    const auto viewOf = [&](const TileGO* hex) {
+        return camera.NearestView(camera.position + hex->position() - now);
     };
-    std::vector<View> views;
-    for (const TileGO* hex : hexes) {
-        const QPointF from = camera.NearestView(camera.position + hex->position() - now);
-        views.push_back(
-            {from, CountIn(FreeSight(from, covered), hexes), QLineF(camera.position, from).length()});
-    }
-    if (views.empty()) return;
-    const qsizetype most = std::ranges::max(views, {}, &View::room).room;
-    std::erase_if(views, [&](const View& view) { return view.room * kMuch < most; });
-    camera.MoveCameraToPosition(std::ranges::min(views, {}, &View::way).from);
+    const auto way = [&](const TileGO* hex) {
+        const QPointF view = viewOf(hex), westCorner = hex->position() - QPointF(HexLayout::kHalfWidth, 0);
+        const bool isFree = FreeSight(view, covered).contains(westCorner);
+        return std::pair(!isFree, QLineF(camera.position, view).length());
+    };
+    camera.MoveCameraToPosition(viewOf(*std::ranges::min_element(hexes, {}, way)));
 }
 
 void ReservePanelGO::Pick(const std::shared_ptr<Unit>& unit) {
@@ -242,7 +237,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     Pick(unit);
     if (IsEditor()) return;
     const auto& hexes = Selection::now().listOfPotentialTilesAboveTheMap;
-    if (CountIn(FreeSight(CameraGO::instance->position, covered), hexes) == 0) LeadToRoom(hexes, covered);
+    if (CountIn(FreeSight(CameraGO::instance->position, covered), hexes) == 0) LeadToNearest(hexes, covered);
     if (const Refusal refusal = AskDeploy(*unit); refusal.isGiven())
         Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);
 }
