@@ -28,6 +28,11 @@ FocusScope {
         if (open && marked !== model.value) model.Choose(marked)
         open = !open
     }
+    // Not in the line that was clicked: it is gone if the choice brings other options.
+    function choose(place) {
+        open = focus = false
+        model.Choose(place)
+    }
     onOpenChanged: if (open) marked = model.value
     Keys.onUpPressed: event => mark(marked - 1, event)
     Keys.onDownPressed: event => mark(marked + 1, event)
@@ -125,10 +130,7 @@ FocusScope {
                             id: over
                             anchors.fill: parent
                             hoverEnabled: true
-                            onClicked: {
-                                dropdown.model.Choose(option.index)
-                                dropdown.open = dropdown.focus = false
-                            }
+                            onClicked: dropdown.choose(option.index)
                         }
                         Text {
                             anchors {

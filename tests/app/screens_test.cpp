@@ -386,6 +386,17 @@ TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
     }
 }
 
+TEST_F(ScreensTest, AListClosesAlsoWhenItsChoiceBringsOthers) {
+    panel.dropdown.SetOptions({"1280 x 720", "1366 x 768"});
+    panel.dropdown.onValueChanged = [&](int) {
+        panel.dropdown.SetOptions({"1280 x 720", "1366 x 768", "1600 x 900"});
+    };
+    Show("Dropdown { model: panel.dropdown }");
+    Click(Place(0, 0.5, 0.5));
+    for (const int line : {1, 0}) Click(Place(0, 0.5, 0.5) + QPointF(0, 45 + 45 * line));
+    EXPECT_EQ(panel.dropdown.value(), 1);
+}
+
 TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
     panel.dropdown.SetOptions({"Finland", "United Kingdom", "United States"});
     Show("Dropdown { model: panel.dropdown }");
