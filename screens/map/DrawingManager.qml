@@ -25,7 +25,7 @@ Item {
                     width: 34; height: 38
                     Label { anchors.horizontalCenter: parent.horizontalCenter; model: tool.panel.width_text }
                     Rectangle {
-                        readonly property real size: 2 + 8 * Number(tool.panel.width_text.text)
+                        readonly property real size: 2 + 8 * tool.panel.width
                         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -8 }
                         width: parent.width; height: size
                         radius: size / 2

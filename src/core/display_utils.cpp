@@ -7,6 +7,7 @@
 #include "host/device.h"
 #include "host/pointer.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 
@@ -67,13 +68,11 @@ QString GetManpowerForUI(int32_t manpower) {
     const bool isMillions = size > 1'000'000;
     const int decimals = isMillions ? 2 : size < 1'000 ? 3 : size < 10'000 ? 2 : size < 100'000 ? 1 : 0;
     const float shown = Truncate(float(manpower) / (isMillions ? 1'000'000.0f : 1'000.0f), decimals);
-    QLocale culture = LocalizationManager::GetCultureInfo();
-    culture.setNumberOptions(QLocale::OmitGroupSeparator);
-    return culture.toString(double(shown), 'g', 7) + (isMillions ? " M" : " K");
+    return InFigures(double(shown)) + (isMillions ? " M" : " K");
 }
 
 QString GetSizeInMB(const QByteArray& bytes) {
-    return QString::number(double(bytes.size()) / MB, 'f', 2) + " MB";
+    return LocalizationManager::GetCultureInfo().toString(double(bytes.size()) / MB, 'f', 2) + " MB";
 }
 
 double GetDirectorySize(const QString& path) {

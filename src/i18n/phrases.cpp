@@ -67,6 +67,12 @@ QString InQuotes(const QString& name) {
     return LocalizationManager::GetCultureInfo().quoteString(gap + name + gap);
 }
 
+QString InFigures(double number) {
+    QLocale culture = LocalizationManager::GetCultureInfo();
+    culture.setNumberOptions(QLocale::OmitGroupSeparator);
+    return culture.toString(number, 'g', 7);
+}
+
 QString Percent(const QString& number) {
     switch (LocalizationManager::CurrentLanguage()) {
         case GameLanguages::TR:

@@ -14,6 +14,7 @@ QString JoinSentences(const QStringList& sentences);  // without empty ones
 QString CloseGaps(QString words);                     // between two Chinese words, not beside a name in Latin
 QString FullStop();
 QString InQuotes(const QString& name);   // what somebody has named, inside a sentence
+QString InFigures(double number);        // 2.5, or 2,5
 QString Percent(const QString& number);  // 50%
 QString Colon();                         // 1 September 1939 : it happened
 QString Captioned(const QString& caption, const QString& value);  // Cost: 120

@@ -16,7 +16,7 @@ using enum Setting::Works;
 
 // Cut off, as the player reads it.
 QString Decimals(float value, int places) {
-    return LocalizationManager::GetCultureInfo().toString(double(Utils::Truncate(value, places)), 'g', 6);
+    return InFigures(double(Utils::Truncate(value, places)));
 }
 QString Percent(float share) {
     return Percent(QString::number(int(Utils::Truncate(share * 100, 0))));

@@ -5,6 +5,7 @@
 #include "core/core_helpers.h"
 #include "core/world/database.h"
 #include "host/assets.h"
+#include "i18n/phrases.h"
 #include "mods/mod.h"
 #include "mods/mod_folders.h"
 #include "mods/mod_manifest.h"
@@ -48,7 +49,7 @@ std::vector<ModItem> ModItem::ListAll() {
 }
 
 QString ModItem::DisplayName() const {
-    return name + " - " + QString::number(double(installSize), 'g', 7) + " MB";
+    return name + " - " + InFigures(double(installSize)) + " MB";
 }
 
 std::vector<std::pair<const char*, int>> ModItem::Content() const {

@@ -12,6 +12,7 @@
 #include "host/controls/text_field.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
@@ -134,7 +135,8 @@ void DrawingManager::SetMode(Mode mode) {
 
 void DrawingManager::SetWidth(float width) {
     width_ = std::clamp(width, kThinnest, kWidest);
-    width_text = QString::number(double(Utils::Truncate(width_, 1)));
+    width_text = InFigures(double(Utils::Truncate(width_, 1)));
+    Q_EMIT widthChanged();
 }
 
 // --- Frames

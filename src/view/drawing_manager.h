@@ -21,6 +21,7 @@ class DrawingManager : public Component {
     CONTROL(Button, increaseWidth)
     CONTROL(Label, width_text)
     CONTROL(Button, importOverlay)
+    Q_PROPERTY(float width MEMBER width_ NOTIFY widthChanged)
     Q_PROPERTY(bool isDrawing READ isDrawing NOTIFY modeChanged)
     Q_PROPERTY(bool isErasing READ isErasing NOTIFY modeChanged)
 
@@ -46,6 +47,7 @@ class DrawingManager : public Component {
 
   Q_SIGNALS:
     void modeChanged();
+    void widthChanged();
 
   protected:
     void OnCreate() override;

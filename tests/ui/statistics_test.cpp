@@ -1,6 +1,7 @@
 #include "battle/selection.h"
 #include "core/players/statistic.h"
 #include "core/players/turn.h"
+#include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"
@@ -127,6 +128,10 @@ TEST_F(Statistics, RatioIsCutToTwoPlaces) {
         finland.TotalUnitsLost = lost;
         EXPECT_EQ(RatioOfLosses(finland), ratio);
     }
+    finland.ratio = 0.66f;
+    PlayerSettings::Instance().SetLanguage(GameLanguages::DE);
+    EXPECT_EQ(EndOfGameColumns()[3].read(finland).text, "0,66");
+    PlayerSettings::Instance().SetLanguage(GameLanguages::EN);
 }
 
 TEST_F(Statistics, FiguresOfTheScenarioAreSeenDuringIt) {

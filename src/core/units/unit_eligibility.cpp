@@ -4,10 +4,8 @@
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
-
-#include <QLocale>
 
 namespace {
 
@@ -113,9 +111,7 @@ QString Unit::GetInformationRules() const {
 QString Unit::GetFormattedManpowerCost() const {
     if (manpowerCost == 0) return "0";
     const int32_t hundredths = manpowerCost / 10;  // of a thousand men
-    QLocale culture = LocalizationManager::GetCultureInfo();
-    culture.setNumberOptions(QLocale::OmitGroupSeparator);
-    return culture.toString(hundredths / 100.0, 'g', QLocale::FloatingPointShortest) + " K";
+    return InFigures(hundredths / 100.0) + " K";
 }
 
 bool Unit::CanApplyZoneOfControl(const Unit& unit) const {

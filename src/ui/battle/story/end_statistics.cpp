@@ -1,6 +1,7 @@
 #include "ui/battle/story/end_statistics.h"
 
 #include "core/players/player.h"
+#include "i18n/phrases.h"
 
 float RatioOfLosses(const Player& player) {
     if (player.TotalUnitsLost == 0) return float(player.TotalUnitsDestroyed);
@@ -15,7 +16,7 @@ NationFigure Total(int32_t total, const char* tone) {
 
 NationFigure Ratio(const Player& player) {
     const char* tone = player.ratio >= 1 ? "good" : player.ratio == 0 ? "idle" : "bad";
-    return {double(player.ratio), tone, QString::number(double(player.ratio), 'g', 7)};
+    return {double(player.ratio), tone, InFigures(double(player.ratio))};
 }
 
 }  // namespace

@@ -110,8 +110,7 @@ class Description {
         if (deed.faction != "Both" && deed.faction != Turn::now().currPlayer->Faction) {
             text += '\n' + Translate(deed.preventIt) + " (" + deed.sign + goal + ')';
         } else if (const Player* doer = Doer()) {
-            text += '\n' + Translate(deed.doIt) + QString::number(double(doer->*deed.done), 'g', 7) + " / " +
-                    goal;
+            text += '\n' + Translate(deed.doIt) + InFigures(double(doer->*deed.done)) + " / " + goal;
         } else {
             return;
         }
