@@ -17,6 +17,7 @@
 #include "host/assets.h"
 #include "host/clock.h"
 #include "host/input.h"
+#include "i18n/localization_manager.h"
 #include "menus/file_order.h"
 #include "menus/menu.h"
 #include "ui/battle/game/game_menu.h"
@@ -295,6 +296,16 @@ TEST_F(MapFilesTest, ResizedCopyIsOpened) {
     for (const char* title : {"Alpine (Alpine_resized_10x5)", "Alpine (Alpine_resized_10x5_resized_10x6)"}) {
         EXPECT_TRUE(::Find(MapEditorMenu::instance->maps, &ScenarioRow::choose, title)) << title;
     }
+}
+
+TEST_F(MapFilesTest, MenuDatesGeneratedWarsAsTheLanguageDoes) {
+    WriteGame("Maps/New scenario - 02-01-2027 07h02.sav");
+    Open();
+    PlayerSettings::Instance().SetLanguage(GameLanguages::DE);
+    MapEditorMenu::instance->Show();
+    Host::RunFor(0.05);
+    EXPECT_TRUE(::Find(MapEditorMenu::instance->maps, &ScenarioRow::choose, "Szenario: 2. Jan. 2027, 07:02"));
+    PlayerSettings::Instance().SetLanguage(GameLanguages::EN);
 }
 
 TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {

@@ -12,6 +12,7 @@
 #include "editor/map/players/readiness.h"
 #include "editor/map/players/scenario_page.h"
 #include "host/controls/markup.h"
+#include "i18n/localization_manager.h"
 #include "i18n/translate.h"
 #include "support/host.h"
 #include "support/official_content.h"
@@ -37,6 +38,10 @@ TEST_F(MapNations, ComeAndGo) {
     Nations::SetPlaysFirst(added);
     Nations::SetPlaysFirst(world.player("Player1"));
     EXPECT_TRUE(!added.IsPlayingFirst && world.player("Player1").IsPlayingFirst);
+    added.Country = {};
+    LocalizationManager::SetLanguage(GameLanguages::DE);
+    EXPECT_EQ(Nations::TitleOf(added), "Spieler4");
+    LocalizationManager::SetLanguage(GameLanguages::EN);
 }
 
 TEST_F(MapNations, NobodySpeaksOfARemovedOne) {

@@ -38,7 +38,8 @@ QString MapNameOf(const QFileInfo& file) {
     if (name.isEmpty()) {
         name = LocalizedScenario(file);
         if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
-        name.remove('.').remove('_');
+        if (file.fileName().startsWith(name)) name.remove('.');  // not from the date of a generated war
+        name.remove('_');
     }
     const QString path = file.filePath();
     if (path.contains("Maps") || path.contains("Standalone Scenarios")) return name;
