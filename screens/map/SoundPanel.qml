@@ -46,7 +46,7 @@ Item {
                 model: [[qsTr("txt-musics volume"), sound.panel.musicVolume_Slider],
                         [qsTr("txt-units volume"), sound.panel.unitVolume_Slider],
                         [qsTr("txt-weather volume"), sound.panel.weatherVolume_Slider],
-                        [qsTr("txt-UI volume"), sound.panel.UIVolume_slider]]
+                        [qsTr("txt-interface"), sound.panel.UIVolume_slider]]
                 Row {
                     required property var modelData
                     Label { anchors.verticalCenter: parent.verticalCenter; width: 110; text: parent.modelData[0] }
