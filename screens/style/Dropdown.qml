@@ -6,7 +6,7 @@ FocusScope {
     property QtObject model
     property string language
     property bool open
-    property int marked  // the choice that the arrow keys have reached in the open list
+    property int marked  // the line that the arrow keys have reached in the open list
     readonly property bool hovered: hover.hovered && !open  // while the list is open its tooltip would cover it
     property bool lit: hovered
     readonly property bool isWrong: model ? Boolean(model.problem) : false
@@ -20,12 +20,13 @@ FocusScope {
     onActiveFocusChanged: if (!activeFocus) open = false
     onVisibleChanged: open = false
 
-    function mark(place, event) {  // in a closed list the arrow keys lead to other controls
+    function mark(line, event) {  // in a closed list the arrow keys lead to other controls
         event.accepted = open
-        if (open) marked = Math.max(0, Math.min(model.options.length - 1, place))
+        if (open) marked = Math.max(0, Math.min(model.options.length - 1, line))
     }
     function press() {
-        if (open && marked !== model.value) model.Choose(marked)
+        const place = model.order[marked]
+        if (open && place !== model.value) model.Choose(place)
         open = !open
     }
     // Not in the line that was clicked: it is gone if the choice brings other options.
@@ -33,7 +34,7 @@ FocusScope {
         open = focus = false
         model.Choose(place)
     }
-    onOpenChanged: if (open) marked = model.value
+    onOpenChanged: if (open) marked = model.order.indexOf(model.value)
     Keys.onUpPressed: event => mark(marked - 1, event)
     Keys.onDownPressed: event => mark(marked + 1, event)
     Keys.onSpacePressed: if (!open || !typed || !leadTo(" ")) press()
@@ -48,7 +49,7 @@ FocusScope {
     function leadTo(letters) {
         typed += letters.toLowerCase()
         pause.restart()
-        const found = model.options.findIndex(one => one.toLowerCase().startsWith(typed))
+        const found = model.order.findIndex(place => model.options[place].toLowerCase().startsWith(typed))
         if (found >= 0) marked = found
         return found >= 0
     }
@@ -114,14 +115,14 @@ FocusScope {
                 RowList {
                     anchors { fill: parent; margins: 4 }
                     spacing: 0
-                    model: dropdown.model.options
+                    model: dropdown.model.order.length
                     currentIndex: dropdown.marked
                     highlightMoveDuration: 0  // whoever types sees at once where the letters lead
                     delegate: Rectangle {
                         id: option
                         required property int index
-                        required property string modelData
-                        readonly property bool chosen: index === dropdown.model.value
+                        readonly property var place: dropdown.model.order[index]  // none while the list becomes shorter
+                        readonly property bool chosen: place === dropdown.model.value
                         width: ListView.view.width
                         height: Style.height
                         radius: 2
@@ -130,14 +131,14 @@ FocusScope {
                             id: over
                             anchors.fill: parent
                             hoverEnabled: true
-                            onClicked: dropdown.choose(option.index)
+                            onClicked: dropdown.choose(option.place)
                         }
                         Text {
                             anchors {
                                 left: parent.left; leftMargin: 10; right: parent.right; rightMargin: 10
                                 verticalCenter: parent.verticalCenter
                             }
-                            text: option.modelData
+                            text: dropdown.model.options[option.place] ?? ""
                             textFormat: Text.PlainText
                             font: Style.text(Style.sizes.text, option.chosen ? Font.Medium : Font.Normal, dropdown.language)
                             color: option.chosen ? Style.ink : Style.chalk

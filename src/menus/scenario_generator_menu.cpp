@@ -277,6 +277,7 @@ void ScenarioGeneratorMenu::RefreshPlayersSlotUI() {
         players.Add([&](GeneratorPlayerRow& row) {
             row.player = player->Name;
             row.name = Translate("txt-player") + ' ' + QString::number(++place);
+            row.countries.comesBefore = ComesBefore;
             row.countries.SetOptions(countryNames);
             row.factions.SetOptions(factionNames);
             row.playsFirst.SetTooltip(Translate("txt-plays first"));

@@ -10,6 +10,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
+#include "i18n/phrases.h"
 #include "menus/main_menu.h"
 #include "ports/dialogs.h"
 #include "ports/map_camera.h"
@@ -395,6 +396,18 @@ TEST_F(ScreensTest, AListClosesAlsoWhenItsChoiceBringsOthers) {
     Click(Place(0, 0.5, 0.5));
     for (const int line : {1, 0}) Click(Place(0, 0.5, 0.5) + QPointF(0, 45 + 45 * line));
     EXPECT_EQ(panel.dropdown.value(), 1);
+}
+
+TEST_F(ScreensTest, ASortedListChoosesWhatItsLinesName) {
+    panel.dropdown.comesBefore = ComesBefore;
+    panel.dropdown.SetOptions({"Keine", "Mongolei", "Deutschland"});
+    Show("Dropdown { model: panel.dropdown }");
+    Click(Place(0, 0.5, 0.5));
+    Click(Place(0, 0.5, 0.5) + QPointF(0, 90));  // the second line
+    EXPECT_EQ(panel.dropdown.text(), "Deutschland");
+    panel.dropdown.SetFocused(true);
+    for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) Press(key);
+    EXPECT_EQ(panel.dropdown.text(), "Mongolei");
 }
 
 TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {

@@ -114,8 +114,9 @@ class PlayerAtWindow {
     }
     void Pick(Dropdown& list, const QString& text) {
         Press(list, "a list of choices");
-        const int way = int(list.options().indexOf(text)) - list.value();
-        for (int step = 0; step < std::abs(way); ++step)
+        const auto lineOf = [&](qsizetype place) { return list.order().indexOf(place); };
+        const qsizetype way = lineOf(list.options().indexOf(text)) - lineOf(list.value());
+        for (qsizetype step = 0; step < std::abs(way); ++step)
             QTest::keyClick(&window_, way > 0 ? Qt::Key_Down : Qt::Key_Up);
         Key(Qt::Key_Return);
         WaitFor(qPrintable("the choice " + text), [&] { return list.text() == text; });

@@ -1,6 +1,7 @@
 #include "editor/content/field_row.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ports/sounds.h"
 
@@ -52,6 +53,7 @@ void FieldRow::Offer(const RecordType& type, const ContentField& field) {
     member_ = type.find(field.member);
     if (field.choices) {
         ValueRow::Offer(field.caption, field.meaning, Chosen());
+        if (field.member == QLatin1String("Country")) list().comesBefore = ComesBefore;
     } else if (field.word || member_->type->kind == Kind::Bool) {
         ValueRow::Offer(field.caption, field.meaning, Switched());
     } else {

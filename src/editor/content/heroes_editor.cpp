@@ -59,6 +59,7 @@ void HeroesEditor::OnCreate() {
     ContentEditor::OnCreate();
     Localize(sections[0].fields[0].written(), "inpt-enter hero name");
     filterCountry_ = &AddFilter("txt-country");
+    filterCountry_->comesBefore = ComesBefore;
     filterType_ = &AddFilter("txt-type");
     AddAction(actions, "btn-create hero", "tooltip-create content", "plus", [this] { CreateHero(); });
     AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });

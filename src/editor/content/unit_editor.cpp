@@ -64,6 +64,7 @@ void UnitEditor::OnCreate() {
     ContentEditor::OnCreate();
     Localize(sections[0].fields[0].written(), "inpt-enter unit name");
     filterCountry_ = &AddFilter("txt-country");
+    filterCountry_->comesBefore = ComesBefore;
     filterType_ = &AddFilter("txt-filter type");
     isCommanderFilter_ = &AddSwitch();
     moddedUnitsOnly_ = &AddSwitch();

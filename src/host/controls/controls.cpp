@@ -1,5 +1,8 @@
 #include "host/controls/controls.h"
 
+#include <algorithm>
+#include <numeric>
+
 // --- Label, Button, Toggle
 
 void Label::SetText(const QString& text) {
@@ -66,6 +69,12 @@ float ScrollView::Admit(const float& value) const {
 
 void Dropdown::SetOptions(const QStringList& options) {
     options_ = options;
+    order_.resize(options.size());
+    std::iota(order_.begin(), order_.end(), 0);
+    if (comesBefore && !order_.empty()) {
+        std::sort(order_.begin() + 1, order_.end(),
+                  [&](int one, int other) { return comesBefore(options[one], options[other]); });
+    }
     value_ = Admit(value_);
     Q_EMIT changed();
 }

@@ -15,6 +15,7 @@
 #include "editor/map/events/event_panel.h"
 #include "editor/map/players/nation_list.h"
 #include "host/assets.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -244,6 +245,7 @@ void EventActionSlotGO::OfferLists() {
                       _eventAction->TargetCountryName = Database::Countries().at(size_t(index));
                       Changed();
                   }});
+    allCountries_dropdown.list().comesBefore = ComesBefore;
     Offer(checkOriginalOwner_toggle, "tggl-if original owner only",
           "tooltip-event action original owner only",
           SwitchIn([this] { return &_eventAction->OriginalOwnerOnly; }, [this] { Changed(); }));

@@ -7,6 +7,7 @@
 #include "core/world/database.h"
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/prospects.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -50,6 +51,7 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
 }
 
 void NationPage::OfferChoices() {
+    country_dropdown.comesBefore = ComesBefore;
     country_dropdown.onValueChanged = WithClick([this](int place) {
         Nations::SetCountry(*TheNation(), countries_[size_t(place)]);
         Show(TheNation());

@@ -10,6 +10,7 @@
 #include "editor/map/inspector.h"
 #include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -82,6 +83,7 @@ void OwnerTab::OnCreate() {
     cityName_InputField.onValueChanged = [](const QString& name) {
         if (TheTile()) SetCityName(TheHex(), name);
     };
+    originalOwnerCountry_inputfield.comesBefore = ComesBefore;
     originalOwnerCountry_inputfield.onValueChanged = WithClick([this](int place) {
         if (TheTile()) SetOriginalOwner(*TheTile(), countries_[size_t(place)]);
     });
