@@ -34,7 +34,7 @@ Item {
     Frame {
         id: panel
         parent: hero.table
-        z: 1000
+        z: 70000  // above all panels, also at the end of a long evening
         visible: hero.isOpen
         readonly property point at: !hero.isOpen ? Qt.point(0, 0)
             : hero.mapToItem(hero.table, pointer.hovered ? pointer.point.position : Qt.point(hero.width / 2, hero.height + 8))

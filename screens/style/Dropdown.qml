@@ -99,7 +99,7 @@ FocusScope {
 
             parent: Style.layer(dropdown)
             anchors.fill: parent
-            z: 1000
+            z: 70000  // above all panels: each that opens lies a step higher than those before
             // The page below doesn't scroll.
             MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }
             FontMetrics { id: metrics; font: Style.text(Style.sizes.text, Font.Medium, dropdown.language) }

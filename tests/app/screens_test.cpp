@@ -410,6 +410,15 @@ TEST_F(ScreensTest, ASortedListChoosesWhatItsLinesName) {
     EXPECT_EQ(panel.dropdown.text(), "Mongolei");
 }
 
+TEST_F(ScreensTest, AListLiesAboveItsPanelAlsoLateInTheEvening) {
+    panel.dropdown.SetOptions({"Finland", "Norway"});
+    Show("Dropdown { model: panel.dropdown }\nMouseArea { width: 400; height: 400 }");
+    screen->setZ(50'000);  // so many panels have opened before
+    Click(Place(0, 0.5, 0.5));
+    Click(Place(0, 0.5, 0.5) + QPointF(0, 90));
+    EXPECT_EQ(panel.dropdown.value(), 1);
+}
+
 TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
     panel.dropdown.SetOptions({"Finland", "United Kingdom", "United States"});
     Show("Dropdown { model: panel.dropdown }");
