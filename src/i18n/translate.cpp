@@ -45,6 +45,13 @@ QString LocalizedCountry(const QString& name) {
     return text.startsWith('.') ? text.mid(1) : text;
 }
 
+QString LocalizedPlayer(const QString& name) {
+    static const QRegularExpression pattern(R"(^Player(\d+)$)");
+    const QRegularExpressionMatch found = pattern.match(name);
+    const QString word = Translate("txt-player");
+    return found.hasMatch() && word != "Player" ? word + ' ' + found.captured(1) : name;
+}
+
 QString LocalizedScenario(const QString& name) {
     if (name.endsWith(".sav")) return TitleOf(name, QFileInfo(name).completeBaseName());
     return TitleOf(name + ".sav", name);  // which may be what its author calls it: "Winter 1939/40"

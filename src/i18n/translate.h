@@ -11,6 +11,7 @@ QString Translate(const QString& key);
 
 // Names that the game stores in English. One that no table knows, such as a mod's, comes back as it is.
 QString LocalizedCountry(const QString& name);   // without the dot that marks one of another era
+QString LocalizedPlayer(const QString& name);    // "Spieler 2" for "Player2", a nation without a country
 QString LocalizedScenario(const QString& name);  // with or without ".sav"
 QString LocalizedScenario(const QFileInfo& file);
 bool IsKnownScenario(const QString& name);  // the texts have a title for it

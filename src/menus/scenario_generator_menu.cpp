@@ -376,11 +376,12 @@ QString ScenarioGeneratorMenu::FindProblem() const {
     };
     const auto factionless = std::ranges::find_if(Players(), lacks(&Player::Faction));
     if (!randomizedFactionToggle.value() && factionless != Players().end())
-        return (*factionless)->Name + Translate("error-player no faction");
+        return LocalizedPlayer((*factionless)->Name) + Translate("error-player no faction");
     if (std::ranges::none_of(Players(), [](const auto& player) { return player->IsPlayingFirst; }))
         return Translate("error-no playing first");
     const auto homeless = std::ranges::find_if(Players(), lacks(&Player::Country));
-    if (homeless != Players().end()) return (*homeless)->Name + Translate("error-player no country");
+    if (homeless != Players().end())
+        return LocalizedPlayer((*homeless)->Name) + Translate("error-player no country");
     return {};
 }
 

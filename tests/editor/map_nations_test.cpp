@@ -40,7 +40,7 @@ TEST_F(MapNations, ComeAndGo) {
     EXPECT_TRUE(!added.IsPlayingFirst && world.player("Player1").IsPlayingFirst);
     added.Country = {};
     LocalizationManager::SetLanguage(GameLanguages::DE);
-    EXPECT_EQ(Nations::TitleOf(added), "Spieler4");
+    EXPECT_EQ(Nations::TitleOf(added), "Spieler 4");
     LocalizationManager::SetLanguage(GameLanguages::EN);
 }
 

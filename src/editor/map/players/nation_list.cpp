@@ -195,7 +195,7 @@ bool Nations::HasCountry(const Player& nation) {
 }
 
 QString Nations::TitleOf(const Player& nation) {
-    const QString name = Markup::Escape(QString(nation.Name).replace("Player", Translate("txt-player")));
+    const QString name = Markup::Escape(LocalizedPlayer(nation.Name));
     if (!HasCountry(nation)) return name;
     const QString country = LocalizedCountry(nation.Country);
     return SharesCountry(nation) ? country + " (" + name + ')' : country;

@@ -157,7 +157,8 @@ void StoreGO::OfferRecipients() {
     const auto& players = GameData::Instance().listOfPlayers;
     QStringList names;
     for (const auto& player : players)
-        names << (player->Country.isEmpty() ? player->Name.text() : LocalizedCountry(player->Country));
+        names << (player->Country.isEmpty() ? LocalizedPlayer(player->Name)
+                                            : LocalizedCountry(player->Country));
     recipient.SetOptions(names);
     const auto chosen = std::find_if(players.begin(), players.end(),
                                      [this](auto& player) { return player.get() == nation(); });
