@@ -81,10 +81,10 @@ TEST_F(Settings, SlidersAndStepsSayWhatTheySet) {
     EXPECT_EQ(zoom.name.text(), "Zoom speed: x1.5");
     EXPECT_FLOAT_EQ(settings.ZoomFactor, 1.57f);
 
-    SettingRow& scale = Find("UI scale");
+    SettingRow& scale = Find("Interface scale");
     const float before = settings.UIScale;
     scale.slider.Drag(1.25f);
-    EXPECT_EQ(scale.name.text(), "UI scale: 125%");
+    EXPECT_EQ(scale.name.text(), "Interface scale: 125%");
     EXPECT_EQ(settings.UIScale, before) << "the screen would move under the pointer";
     scale.ReleaseSlider();
     EXPECT_EQ(settings.UIScale, 1.25f);
