@@ -13,6 +13,7 @@
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -66,6 +67,7 @@ void StoreGO::OnCreate() {
     coreUnit_Button.onClick = [this] {
         if (selectedSlot_) SetOptionUnit(*selectedSlot_, Loadout::Core);
     };
+    filterCountry_Dropdown.comesBefore = ComesBefore;
     filterCountry_Dropdown.onValueChanged = [this](int index) {
         SelectCountryFilter(producers_.at(size_t(index)));
     };

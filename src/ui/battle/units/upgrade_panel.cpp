@@ -9,6 +9,7 @@
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -46,6 +47,7 @@ void UpgradePanel::OnCreate() {
     close.onClick = [this] { ClosePanel(); };
     buy_button.onClick = [this] { UpgradeUnit(); };
     coreUnit_Button.onClick = [this] { SetOption(Loadout::Core); };
+    filterCountry_Dropdown.comesBefore = ComesBefore;
     filterCountry_Dropdown.onValueChanged = WithClick([this](int) { ListOffers(); });
 }
 
