@@ -48,7 +48,7 @@ QString LocalizedCountry(const QString& name) {
 QString LocalizedPlayer(const QString& name) {
     static const QRegularExpression pattern(R"(^Player(\d+)$)");
     const QRegularExpressionMatch found = pattern.match(name);
-    const QString word = Translate("txt-player");
+    const QString word = Translate("txt-player");  // English players read the stored name
     return found.hasMatch() && word != "Player" ? word + ' ' + found.captured(1) : name;
 }
 
