@@ -23,10 +23,11 @@ struct Evenings : RoomMenuTest {
         MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
         if (hub.shown()) hub.GoBack();
         Host::RunFor(0.1);
-        hall->LogIn("Mika");
+        Server::Instance->ClearAccessToken();
         for (MenuRow& row : MainMenu::instance->entries) {
             if (row.entry.text() != "Continue") continue;
             row.entry.Click();
+            hall->LogIn("Mika");
             hub.ShowMultiplayerGames();
             EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
             Host::RunFor(1);

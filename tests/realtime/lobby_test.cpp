@@ -6,6 +6,7 @@
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "menus/online/sign_in/login_menu.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
@@ -585,6 +586,9 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
     EXPECT_TRUE(client.room());
 
     hub.Logout();
+    hub.Hide();
+    hub.GoOnWithFriends(7);
+    EXPECT_TRUE(On<LoginMenu>().shown()) << "else the logout would interrupt her";
     asked.back()({{}, "error-cannot reach server"});
     EXPECT_FALSE(Server::IsUserAuthenticated()) << "whether the service has heard it or not";
 

@@ -240,6 +240,28 @@ TEST_F(Return, WhoeverLeavesWithoutTheLineReadsOfNobodyWhoWaitsAMinute) {
               Translate("txt-confirmation quit to main menu"));
 }
 
+// Whether the service is back as he goes on, or a moment later.
+TEST_F(Return, WhoeverLeavesWithoutTheLineGoesOnWithoutAnotherLogin) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    for (const bool isBack : {true, false}) {
+        hall->isReachable = false;
+        hall->CutLines();
+        Host::RunFor(0.1);
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+        hall->isReachable = isBack;
+        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
+        Host::RunFor(1);
+        hall->isReachable = true;
+        Host::RunFor(5);
+        ASSERT_TRUE(client.room()) << isBack;
+        EXPECT_EQ(client.room()->name, room);
+        EXPECT_EQ(Scenes::Active(), Scene::Game);
+    }
+}
+
 // Mika's laptop has slept in the battle until the next evening, which he plays at another device.
 TEST_F(Return, ADeviceThatWakesInABattleOfBeforeLeavesHimWhereHePlays) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");

@@ -43,9 +43,7 @@ static void ReturnFrom(const LeftBattle& battle) {
         Dialogs::ShowMessage(Translate(battle.whyRoomWasLost), Dialogs::kUntilRead);
     if (battle.war != 0) {
         using enum RoomClient::Return;
-        const auto how = battle.whyRoomWasLost.isEmpty() ? Asked : ByItself;
-        Hub::Instance->GoOnWithFriends(battle.war);
-        return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames(how) : void();
+        return Hub::Instance->GoOnWithFriends(battle.war, battle.whyRoomWasLost.isEmpty() ? Asked : ByItself);
     }
     if (battle.mustLogIn || (battle.hasEndedTurn && Server::IsUserAuthenticated()))
         return Hub::Instance->ShowOwnGames();  // the war goes on there
@@ -101,9 +99,11 @@ void Hub::OnShow() {
     LoadAvatar();
 }
 
-void Hub::GoOnWithFriends(int war) {
+void Hub::GoOnWithFriends(int war, RoomClient::Return how) {
     Open();
     war_ = war;
+    const bool isLoggedIn = Server::IsUserAuthenticated() && loggedOut_ != Server::Instance->login();
+    if (isLoggedIn) ShowMultiplayerGames(how);
 }
 
 void Hub::GoOnAfterLogin(std::function<void()> next) {
@@ -204,7 +204,8 @@ void Hub::RefreshControlButtons() {
 void Hub::Logout() {
     Find<Meeting>()->ForgetPlans();
     RoomClient::Instance->HangUp();
-    Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->login()]() -> Later<void> {
+    loggedOut_ = Server::Instance->login();
+    Server::Instance->errands.Run([hub = Handle(this), login = loggedOut_]() -> Later<void> {
         try {
             Later<bool> done = Server::AuthService().Logout();
             co_await done;

@@ -1,5 +1,5 @@
 // The online menu: accounts, and games that the online service keeps. One screen at a time lies in its frame,
-// others open on top of it. It always begins with the login; closing it logs the player out.
+// others open on top of it. Its entry in the main menu leads to the login; closing it logs the player out.
 #pragma once
 
 #include "menus/menu_panel.h"
@@ -27,7 +27,8 @@ class MultiplayerMenuManager : public MenuPanel {
     void GoOnAfterLogin(std::function<void()> next);
     void OpenFromGame();            // shows the player's games if the login still holds
     void ShowOwnGames();            // those by turns, after the login
-    void GoOnWithFriends(int war);  // after the login, in the war with that number (FileNote::war)
+    // In the war with that number (FileNote::war), once the player is logged in.
+    void GoOnWithFriends(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void Leave() override;
     bool HoldsEscape() const override;  // Escape ends the writing in the chat first
 
@@ -61,5 +62,6 @@ class MultiplayerMenuManager : public MenuPanel {
     Component* screens_ = nullptr;  // holds all screens
     std::optional<int> war_;        // GoOnWithFriends, until the login is done
     std::function<void()> next_;    // GoOnAfterLogin
+    int loggedOut_ = 0;             // the login (Server::login) that the service is asked to end
     Errands errands_;
 };
