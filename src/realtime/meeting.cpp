@@ -230,9 +230,16 @@ bool Meeting::comesBackByItself() const {
 void Meeting::HearOfLostLine(LineEnd why) {
     // The player's seat waits. Its place is copied first, since it ends with `state_`.
     if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = Search(seat->place);
+    const auto* const search = std::get_if<Search>(&state_);
+    if (why == LineEnd::Deserted && search) {
+        // The player looks for the room until the service can be reached again.
+        const auto comeBack = [self = Handle<Meeting>(this), place = Search{search->war, search->room}] {
+            if (self) self->state_ = place;
+            Rooms().Rejoin();
+        };
+        Dialogs::ShowConfirmationWindow(Translate("info-was away"), comeBack);
+    }
     if (comesBackByItself() && why != LineEnd::Lost) state_ = {};
-    if (why == LineEnd::Deserted)
-        Dialogs::ShowConfirmationWindow(Translate("info-was away"), [] { Rooms().Rejoin(); });
     onChanged();
 }
 

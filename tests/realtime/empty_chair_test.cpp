@@ -99,11 +99,14 @@ TEST_F(EmptyChair, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     Enter(olga);
     olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
     Wait();
+    hall->isReachable = false;  // his laptop wakes, and has yet to find the network
     Host::Frame(601);
     EXPECT_FALSE(client.room());
     EXPECT_EQ(anna.texts["room"]["master"].toInt(), 3);
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
+    hall->isReachable = true;
     Host::RunFor(5);
     EXPECT_TRUE(client.room());
 }
