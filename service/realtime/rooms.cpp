@@ -307,10 +307,11 @@ void Rooms::TellNews() {
     for (const auto& [link, place] : links_) {
         const QByteArray& text = news[link->version];
         if (text.isEmpty() || (place.room && place.room->isPlaying)) continue;
-        if (!place.room) link->SendText(text);
+        // Whoever sits alone in a lobby hears of all rooms, since a friend whom he awaits may host another.
+        // Once he has company, he hears only of friends who may wait for him elsewhere.
+        if (!place.room || place.room->members.size() == 1) link->SendText(text);
         const auto own = ofFriends.find({link->version, link->account});
         if (own == ofFriends.end()) continue;
-        // A player who sits in a lobby hears only of friends who may wait for him in another.
         const RoomMessages::RoomList& his = own->second;
         const auto isElsewhere = [&place](const auto& room) { return room.name != place.room->name; };
         if (!place.room || !his.gone.empty() || std::ranges::any_of(his.rooms, isElsewhere)) link->Send(his);

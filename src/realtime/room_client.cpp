@@ -262,7 +262,13 @@ void RoomClient::HearJoined(const RoomMessages::Joined& news) {
     room_->isGameCurrent = news.isCurrent;
     room_->Change(news.properties);
     for (const RoomMessages::Member& member : news.members) room_->members[member.number] = MemberOf(member);
+    ForgetStrangers();
     onJoined();
+}
+
+// In company the player hears no more of rooms where no friend may wait for him.
+void RoomClient::ForgetStrangers() {
+    if (room_->members.size() > 1) std::erase_if(rooms_, [](const auto& one) { return !one.second.waits; });
 }
 
 void RoomClient::HearMember(const RoomMessages::Member& news) {
@@ -270,6 +276,7 @@ void RoomClient::HearMember(const RoomMessages::Member& news) {
     const auto known = room_->members.find(member.number);
     const bool wasHere = known != room_->members.end() && known->second.isHere;
     room_->members[member.number] = member;
+    ForgetStrangers();
     if (member.isHere && !wasHere) {
         onMemberCame(member);
     } else if (!member.isHere && wasHere) {

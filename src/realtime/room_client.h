@@ -163,6 +163,7 @@ class RoomClient : public ServiceLine {
     void HearRoomList(const RoomMessages::RoomList& news);
     void HearRefused(const QString& why);
     void HearJoined(const RoomMessages::Joined& news);
+    void ForgetStrangers();
     void HearMember(const RoomMessages::Member& news);
     void HearGone(int member);
     void HearRoom(const RoomMessages::Room& news);

@@ -158,6 +158,31 @@ TEST_F(NextEvening, WhoeverSitsWithAFriendIsNotCalledAwayToAnother) {
     EXPECT_TRUE(menu.hint.text().contains("Anna is in another")) << menu.hint.text().toStdString();
 }
 
+// Anna may come after Mika, and hosts a war that he doesn't know. He shares another one with her.
+TEST_F(NextEvening, WhoeverWaitsReadsThatHisFriendIsInAWarOfOthers) {
+    SaveWarOfThree();
+    HostAgain(*SharedWar::FindSave());
+    Row("Finland").ready_toggle.Click();
+    Wait();
+    EXPECT_EQ(menu.hint.text(), Translate("info-room needs people"));
+    Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
+    QJsonObject inside = OfWar(8);
+    inside["Ppl"] = PeopleOf({{"Anna", "Soviet Union"}, {"Ben", "Finland"}});
+    HostRoom(anna, "Anna8", inside);
+    EXPECT_TRUE(menu.hint.text().contains("Anna is in a battle that isn't yours"))
+        << menu.hint.text().toStdString();
+    EXPECT_FALSE(menu.joinFriend_button.visible());
+    HostRoom(peter, "Peter9", OfWar(9));
+    EXPECT_TRUE(menu.hint.text().contains("Peter is in another")) << "where he may go himself";
+    EXPECT_TRUE(menu.joinFriend_button.visible());
+    Hall::Guest olga(*hall, "Olga");
+    peter.Say("leave", {});
+    Enter(olga);
+    for (Hall::Guest* one : {&anna, &olga}) one->Say("leave", {});
+    Wait();
+    EXPECT_EQ(menu.hint.text(), Translate("info-room needs people")) << "nobody is anywhere any more";
+}
+
 TEST_F(NextEvening, ANationThatHasCapitulatedKeepsItsNameInTheLobby) {
     WarOfThree war;
     war.player("Sweden").Country = "Neutral";

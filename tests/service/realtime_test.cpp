@@ -42,6 +42,7 @@ struct Ear : Link {
         last = message.begin()->toObject();
         heard << message.begin().key();
         if (heard.last() == "joined") joined = last;
+        if (heard.last() == "room") room = last;
         if (last.contains("master")) master = last["master"].toInt();
     }
     void SendBytes(const QByteArray& bytes) override {
@@ -56,7 +57,7 @@ struct Ear : Link {
     std::string take() { return std::exchange(heard, {}).join(", ").toStdString(); }
 
     QStringList heard;
-    QJsonObject last, joined;
+    QJsonObject last, joined, room;
     int master = 0;
 };
 
@@ -127,9 +128,9 @@ TEST_F(RoomsTest, ABattleThatNobodyHasAnyMoreIsALobbyAgain) {
     EXPECT_EQ(anna.take(), "");
     now += 1000;
     rooms.Tick();
-    EXPECT_EQ(anna.take(), "gone, room");
-    EXPECT_TRUE(anna.last["properties"].toObject().contains("Scene"));
-    EXPECT_TRUE(anna.last["properties"].toObject().value("Scene").isNull());
+    EXPECT_EQ(anna.take(), "gone, room, lobby") << "alone, she hears of all rooms";
+    EXPECT_TRUE(anna.room["properties"].toObject().contains("Scene"));
+    EXPECT_TRUE(anna.room["properties"].toObject().value("Scene").isNull());
     Join(olga);
     EXPECT_EQ(olga.joined["battle"], 1) << "the next is another";
     EXPECT_FALSE(olga.joined["properties"].toObject().contains("Scene"));
@@ -390,7 +391,7 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     EXPECT_EQ(anna.take(), "member");
     now += 1000;
     rooms.Tick();
-    EXPECT_EQ(anna.take(), "gone");
+    EXPECT_EQ(anna.take(), "gone, lobby");
     rooms.Lose(anna);
     now += 300'000;
     rooms.Tick();
@@ -404,7 +405,7 @@ TEST_F(RoomsTest, FriendsWaitAMinuteForWhoeverHasGoneHome) {
     Say(anna, "leave", {{"stay", true}});
     now += 60'000;
     rooms.Tick();
-    EXPECT_EQ(mika.take(), "member, gone");
+    EXPECT_EQ(mika.take(), "member, gone, lobby");
     Say(mika, "leave", {{"stay", true}});
     now += 299'000;
     rooms.Tick();
@@ -438,7 +439,7 @@ TEST_F(RoomsTest, NobodysMinuteRunsWhileNobodyWaits) {
         EXPECT_EQ(mika.take(), "");
         now += 1000;
         rooms.Tick();
-        EXPECT_EQ(mika.take(), "gone");
+        EXPECT_EQ(mika.take(), "gone, lobby");
     }
 }
 

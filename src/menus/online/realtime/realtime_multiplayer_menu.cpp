@@ -94,22 +94,32 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
         players_text = advice;  // the list shows strangers' rooms
 }
 
-// The room of another of the player's wars, if a friend is there; or null.
-static const RoomClient::ListedRoom* FindFriendElsewhere(const RoomClient::Room& own) {
-    const QString& player = own.members.at(own.me).name;
-    for (const auto& [name, room] : Client().rooms()) {
-        if (room.waits && room.people > 0 && name != own.name && room.host != player) return &room;
-    }
-    return nullptr;
-}
-
 static bool IsAlone(const RoomClient::Room& room) {
     return room.members.size() < HostedRoom::MIN_PLAYERS;
 }
 
+// Where a friend is meanwhile: in the room of another of the player's wars, or else in one of strangers that
+// a friend hosts whom this lobby awaits. Or null.
+static const RoomClient::ListedRoom* FindFriendElsewhere(const RoomClient::Room& own,
+                                                         const std::vector<HostedRoom::Nation>& nations) {
+    const QString& player = own.members.at(own.me).name;
+    const auto rank = [&nations](const RoomClient::ListedRoom& room) {
+        const auto isHis = [&room](const HostedRoom::Nation& nation) {
+            return !nation.absent.isEmpty() && nation.absent == room.host;
+        };
+        return 2 * room.waits + std::ranges::any_of(nations, isHis);
+    };
+    const RoomClient::ListedRoom* best = nullptr;
+    for (const auto& [name, room] : Client().rooms()) {
+        const bool isElsewhere = room.people > 0 && name != own.name && room.host != player;
+        if (isElsewhere && rank(room) > (best ? rank(*best) : 0)) best = &room;
+    }
+    return best;
+}
+
 static QString TellWhereFriendIs(const RoomClient::ListedRoom& room) {
     const QString battle = LocalizedScenario(room.properties[RoomProperties::SCENARIO].toString());
-    return Translate("info-room friend elsewhere")
+    return Translate(room.waits ? "info-room friend elsewhere" : "info-room friend among others")
         .replace("{1}", Markup::Escape(battle))
         .replace("{0}", Markup::Escape(room.host));
 }
@@ -133,16 +143,17 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
-    const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(room);
-    hint = Advise(nations, elsewhere ? TellWhereFriendIs(*elsewhere) : QString());
-    joinFriend_button.SetVisible(elsewhere && IsAlone(room));  // nobody is called away from friends
-    if (elsewhere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
+    const auto* const elsewhere = room.isRunning ? nullptr : FindFriendElsewhere(room, nations);
+    hint = Advise(nations, elsewhere);
+    const bool canGoThere = elsewhere && elsewhere->waits;
+    joinFriend_button.SetVisible(canGoThere && IsAlone(room));  // nobody is called away from friends
+    if (canGoThere) joinFriend_button.onClick = WithClick([this, name = elsewhere->name] { JoinRoom(name); });
     start_button.SetVisible(meeting_.mayStart());
 }
 
 // What has to happen before the player can play
 QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations,
-                                        const QString& whereFriendIs) {
+                                        const RoomClient::ListedRoom* elsewhere) {
     const RoomClient::Room& room = *Client().room();
     const RoomClient::Member& me = room.members.at(room.me);
     QStringList away, unready, absent;
@@ -158,14 +169,15 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
     };
     if (room.isRunning) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
-    if (IsAlone(room) && !whereFriendIs.isEmpty()) return whereFriendIs;
+    if (IsAlone(room) && elsewhere && elsewhere->waits) return TellWhereFriendIs(*elsewhere);
     if (me.nation.isEmpty()) return Translate("info-room choose nation");
     if (!me.isReady) return Translate("info-room be ready");
     if (!unready.isEmpty()) return await(unready);
     if (!away.isEmpty() && !meeting_.mayStart()) return await(away);
-    if (IsAlone(room)) return Translate("info-room needs people");
+    if (IsAlone(room)) return elsewhere ? TellWhereFriendIs(*elsewhere) : Translate("info-room needs people");
     if (!HostedRoom::CanStart(room)) return Translate("info-room needs nations");
-    if (!whereFriendIs.isEmpty()) return whereFriendIs;
+    const bool isAwaited = elsewhere && absent.contains(Markup::Escape(elsewhere->host));
+    if (elsewhere && (isAwaited || absent.isEmpty())) return TellWhereFriendIs(*elsewhere);
     if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
     return Client().isMaster() ? QString() : Translate("info-room wait for host");
 }

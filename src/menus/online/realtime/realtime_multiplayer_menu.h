@@ -52,7 +52,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void Refresh();  // both views
     void RefreshRoomsUI();
     void RefreshPlayersSlots();
-    QString Advise(const std::vector<HostedRoom::Nation>& nations, const QString& whereFriendIs);
+    QString Advise(const std::vector<HostedRoom::Nation>& nations, const RoomClient::ListedRoom* elsewhere);
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
