@@ -15,6 +15,8 @@ FocusScope {
     function giveBack() {
         const receiver = before
         before = null
+        const isWritingElsewhere = !activeFocus && now && now.visible && now.cursorPosition !== undefined
+        if (isWritingElsewhere) return
         if (receiver && receiver.visible) receiver.forceActiveFocus(Qt.TabFocusReason)
         else focus = false
     }

@@ -666,6 +666,25 @@ TEST_F(ScreensTest, WhoeverClosesAMessageGoesOnWriting) {
     EXPECT_TRUE(panel.field.focused());
 }
 
+TEST_F(ScreensTest, WhoeverWritesGoesOnWhenASheetClosesBesideHim) {
+    Show(
+        "Button { model: panel.button } TextField { model: panel.field }"
+        "ArrowKeys { visible: false; width: 100; height: 50 }");
+    QQuickItem* const sheet = screen->childItems().at(2);
+    for (const bool writes : {true, false}) {
+        panel.button.SetFocused(true);
+        Settle();
+        sheet->setVisible(true);
+        Settle();
+        if (writes) panel.field.SetFocused(true);
+        Settle();
+        sheet->setVisible(false);
+        Settle();
+        EXPECT_EQ(panel.field.focused(), writes);
+        EXPECT_EQ(panel.button.focused(), !writes) << "the keyboard returns to where it was";
+    }
+}
+
 TEST_F(ScreensTest, TabLeadsToNothingThatAnotherScreenCovers) {
     Show("Button { text: \"Below\" }");
     const std::unique_ptr<QQuickItem> below(screen);
