@@ -309,9 +309,9 @@ WebReply Delete(Call& call) {
         CheckHost(call, change.session);
         if (change.details().State == GameSessionStates::FINISHED) throw Problem{409, "cannot_delete_game"};
         // Somebody may have taken the last seat since the host has seen the game.
-        const bool mustBeOpen = !call.Addition("open").isEmpty();
-        if (mustBeOpen && change.details().State != GameSessionStates::OPEN)
-            throw Problem{409, "concurrency_conflict"};
+        const bool wasOpen = call.Addition("state") == QString::number(int(GameSessionStates::OPEN));
+        if (wasOpen && change.details().State != GameSessionStates::OPEN)
+            throw Problem{409, "game_has_begun"};
         return !call.store.RemoveSession(change.session);
     });
 }

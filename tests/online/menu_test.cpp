@@ -13,6 +13,7 @@
 #include "menus/online/account/user_profile_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/realtime/lobby_chat_menu.h"
 #include "menus/online/sessions/archived_games_menu.h"
 #include "menus/online/sessions/continue_game_menu.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
@@ -253,35 +254,61 @@ TEST_F(OnlineMenu, AListThatRenewsItselfStaysWhereThePlayerReads) {
     session.seats[0].userId = service.store().FindAccountNamed("Mika")->id;  // at another device
     session.details.UpdatedAtUtc = In(1);
     ASSERT_TRUE(service.store().Save(session, {}, {}));
+    session.details.Id = QUuid::createUuid();
+    session.details.CreatedAtUtc = In(2);
+    service.store().AddSession(session, {"game", "hash"});
     Host::RunFor(20);
-    EXPECT_EQ(games[0].playerCount_text.text(), "1 / 2");
-    EXPECT_EQ(&games[0], game);
+    ASSERT_EQ(games.size(), 2);
+    EXPECT_EQ(&games[1], game);
+    EXPECT_EQ(game->playerCount_text.text(), "1 / 2");
     EXPECT_EQ(&Seat(0), seat);
+    EXPECT_EQ(seat->username.text(), "Mika");
 }
 
-// Mika looks at the seats while Ada takes the last one.
-TEST_F(OnlineMenu, TheHostIsLedToTheWarOnceItHasBegun) {
+// Mika has hosted a war, and Ada takes the last seat while he does something else.
+TEST_F(OnlineMenu, TheHostHearsThatTheWarHasBegun) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");
-    const std::function<void()> ways[] = {
-        [] { Host::RunFor(20); },
-        [] { On<MultiplayerGamesMenu>().refresh_button.Click(); },
-        [] {
-            On<GameSessionContentMenu>().deleteGame_button.Click();
-            Answer(true);
-        },
+    auto& games = On<MultiplayerGamesMenu>();
+    const auto wait = [] { Host::RunFor(20); };
+    const struct {
+        const char* what;
+        std::function<void()> before, then;
+        bool isAtHisWars, isTold, chatsOn;
+    } cases[] = {
+        {"he chats at his wars",
+         [&] {
+             games.ShowContinueGameMenu();
+             games.OnClick_LobbyChat();
+         },
+         wait, true, false, true},
+        {"he chats at the seats", [&] { games.OnClick_LobbyChat(); }, wait, false, true, true},
+        {"he refreshes the seats", [] {}, [&] { games.refresh_button.Click(); }, true, false, false},
+        {"he deletes the game", [] { On<GameSessionContentMenu>().deleteGame_button.Click(); },
+         [] { Answer(true); }, true, true, false},
     };
     int wars = 0;
-    for (const auto& act : ways) {
+    for (const auto& [what, before, then, isAtHisWars, isTold, chatsOn] : cases) {
         HostKarelia();
         Seat(0).join_button.Click();
-        StoredSession session = *service.store().FindSession(On<JoinGameMenu>().sessions[0].session.Id);
+        const QUuid war = On<JoinGameMenu>().sessions[0].session.Id;
+        before();
+        StoredSession session = *service.store().FindSession(war);
         session.seats[1].userId = service.store().FindAccountNamed("Ada")->id;
         session.details.State = GameSessionStates::ONGOING;
+        session.details.UpdatedAtUtc = In(-++wars);  // others have been played since
         ASSERT_TRUE(service.store().Save(session, {}, {}));
-        act();
-        EXPECT_TRUE(On<ContinueGameMenu>().shown()) << wars;
-        EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), ++wars) << "nobody has deleted it";
+        said();
+        then();
+        EXPECT_EQ(said().contains(Translate("server.problems.game_has_begun")), isTold) << what;
+        EXPECT_EQ(On<ContinueGameMenu>().shown(), isAtHisWars) << what;
+        EXPECT_EQ(On<LobbyChatMenu>().shown(), chatsOn) << what;
+        EXPECT_EQ(On<GameSessionActionsMenu>().shown(), !chatsOn) << "it would cover the chat";
+        games.ShowContinueGameMenu();
+        games.RefreshGamesListing();
+        EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), wars) << "nobody has deleted it";
+        EXPECT_EQ(On<ContinueGameMenu>().chosen(), war.toString(QUuid::WithoutBraces)) << what;
+        EXPECT_TRUE(On<GameSessionActionsMenu>().shown()) << what;
     }
 }
 

@@ -170,6 +170,16 @@ TEST_F(Sessions, SeatsAndPasswords) {
     EXPECT_EQ(mika.Join(session, 0), "404 game_not_found");
 }
 
+// Mika's list may be older than the last seat that somebody has taken.
+TEST_F(Sessions, AWarThatTheHostHasNotSeenBeginIsNotDeleted) {
+    const auto erase = [&](const QUuid& session, const char* seen = "") {
+        return Say(mika.Ask("DELETE", Routes::Format(Routes::Games::Delete, session) + seen));
+    };
+    const QUuid session = Begin();
+    EXPECT_EQ(erase(session, "?state=0"), "409 game_has_begun");
+    EXPECT_EQ(erase(session, "?state=1"), "204");
+}
+
 TEST_F(Sessions, TurnsGoFromPersonToPerson) {
     const QUuid session = Begin();
     EXPECT_EQ(mika.See(session).State, GameSessionStates::ONGOING);

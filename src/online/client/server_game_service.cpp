@@ -256,13 +256,13 @@ Later<bool> ServerGameService::Forfeit(QUuid id) {
     co_return true;
 }
 
-Later<bool> ServerGameService::DeleteGame(QUuid id, bool mustBeOpen) {
+Later<bool> ServerGameService::DeleteGame(QUuid id, GameSessionStates seen) {
     if (IsRefused("DeleteGame", {NotLoggedIn("Not authenticated"),
                                  {id.isNull(), "Game ID is required.", "error-missing session ID"}})) {
         co_return false;
     }
-    const QString route = Routes::Format(Routes::Games::Delete, id);
-    Later<WebReply> asked = Ask("DELETE", mustBeOpen ? route + "?open=true" : route);
+    const QString state = "?state=" + QString::number(int(seen));
+    Later<WebReply> asked = Ask("DELETE", Routes::Format(Routes::Games::Delete, id) + state);
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
     TurnPost::Forget(id);

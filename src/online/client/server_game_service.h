@@ -19,7 +19,7 @@ class ServerGameService : public ServiceBase {
     Later<bool> JoinGame(QUuid id, int seat, QString password);
     Later<bool> LeaveGame(QUuid id, int seat);                         // -1: every seat of the player
     Later<bool> KickPlayerFromGame(QUuid id, int seat, QUuid player);  // not one who has come since
-    Later<bool> DeleteGame(QUuid id, bool mustBeOpen = false);         // then not if it has begun meanwhile
+    Later<bool> DeleteGame(QUuid id, GameSessionStates seen);          // not if it has begun since
     Later<bool> Forfeit(QUuid id);
 
     // Goes on with the turn where the player left it on this device, else downloads it. Its battle is opening

@@ -44,7 +44,7 @@ inline constexpr char Leave[] = "/games/leave";
 inline constexpr char Kick[] = "/games/kick";  // "?player=": the player's account, if he is still there
 inline constexpr char Forfeit[] = "/games/forfeit";
 inline constexpr char End[] = "/games/end/{id:guid}";
-inline constexpr char Delete[] = "/games/delete/{id:guid}";  // "?open=true": only if it hasn't begun
+inline constexpr char Delete[] = "/games/delete/{id:guid}";  // "?state=": in which the host has seen it
 namespace Turns {
 inline constexpr char Base[] = "/games/turns";
 inline constexpr char Start[] = "/games/turns/start/{id:guid}";

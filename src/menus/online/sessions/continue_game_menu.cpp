@@ -1,6 +1,7 @@
 #include "menus/online/sessions/continue_game_menu.h"
 
 #include "i18n/translate.h"
+#include "menus/online/realtime/lobby_chat_menu.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
@@ -20,7 +21,7 @@ void ContinueGameMenu::OnHide() {
 // The open sheet of a game is renewed with the list: it may be the player's turn by now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     const auto known = sessions.size();
-    MultiplayerGamesMenu::instance->MarkOwnTurn(found);
+    MultiplayerGamesMenu::instance->HearOf(found);
     SessionListMenu::PopulateGameList(std::move(found));
     if (sessions.size() < known) Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
     if (sessions.IsEmpty()) {
@@ -28,11 +29,14 @@ void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetai
             empty = Markup::Escape(BattleOf(save->filePath()));
         errands_.Run([this] { return LookForFreeSeats(); });
     }
-    if (sessions.size() == 1 && chosen().isEmpty()) {  // there is nothing to choose
-        Choose(sessions[0].session.Id);
-        return gameSessionActionsMenu_.OpenForGameSession(sessions[0].session);
+    if (chosen().isEmpty()) {
+        auto& games = *MultiplayerGamesMenu::instance;
+        if (games.Find<LobbyChatMenu>()->shown()) return;  // the sheet would cover it
+        const QUuid newWar = games.TakeNewWar();
+        Choose(sessions.size() == 1 ? sessions[0].session.Id : newWar);
+    } else if (!gameSessionActionsMenu_.shown()) {
+        return;
     }
-    if (!gameSessionActionsMenu_.shown()) return;
     for (const GameSlotUI& row : sessions) {
         if (row.objectName() == chosen()) return gameSessionActionsMenu_.OpenForGameSession(row.session);
     }

@@ -1,5 +1,6 @@
 #include "menus/online/sessions/game_session_actions_menu.h"
 
+#include "host/controls/refill.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
@@ -59,7 +60,7 @@ void GameSessionActionsMenu::OnCreate() {
               [](QUuid session) { return Server::GameService().Forfeit(session); });
     actIfSure(
         deleteGame_button, [](const GameSessionDetails&) { return "info-confirm game deletion"; },
-        [](QUuid session) { return Server::GameService().DeleteGame(session); });
+        [](QUuid session) { return Server::GameService().DeleteGame(session, GameSessionStates::ONGOING); });
 }
 
 void GameSessionActionsMenu::OnHide() {
@@ -69,14 +70,13 @@ void GameSessionActionsMenu::OnHide() {
 
 void GameSessionActionsMenu::OpenForGameSession(const GameSessionDetails& session) {
     Open();
+    if (session.Id != session_.Id) seats.Clear();  // the list of another game begins at its top
     session_ = session;
     scenario_text = Markup::Escape(LocalizedScenario(session.Name));
     description_text = Markup::Escape(session.Description);
     turn_text = Translate("txt-turn") + ' ' + QString::number(session.TurnNumber);
-    seats.Clear();
-    for (const auto& seat : session.PlayerSlots) {
-        seats.Add([&](GameContentSlotUI& row) { row.Setup(session, seat); });
-    }
+    Refill(seats, session.PlayerSlots,
+           [&](GameContentSlotUI& row, const auto& seat) { row.Setup(session, seat); });
     RefreshButtonsInteractivity(session);
 }
 

@@ -124,15 +124,20 @@ void GameSessionContentMenu::Renew() {
     parentComponent()->Find<JoinGameMenu>()->FetchAndOpenSession(currentSessionId_, currentSessionPassword_);
 }
 
-void GameSessionContentMenu::RenewSeats() {
-    if (!isPerformingAction_) OpenWithSessionId(currentSessionId_, currentSessionPassword_);
+void GameSessionContentMenu::ShowNews(const std::vector<GameSessionDetails>& openGames) {
+    if (!shown() || isPerformingAction_) return;  // after an action the seats are fetched anyway
+    const auto now = std::ranges::find(openGames, currentSessionId_, &GameSessionDetails::Id);
+    if (now == openGames.end()) return Close();
+    currentSession_ = *now;
+    ShowSession();
 }
 
 void GameSessionContentMenu::OnClick_DeleteGame() {
     Dialogs::AskToDestroy(Translate("info-confirm game deletion"), [self = Handle(this)] {
         if (!self) return;
         self->Begin(self->isPerformingAction_, [self]() -> Later<void> {
-            Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_, true);
+            Later<bool> deleted =
+                Server::GameService().DeleteGame(self->currentSessionId_, GameSessionStates::OPEN);
             if (!co_await deleted) co_return self->Renew();
             self->Close();
             MultiplayerGamesMenu::instance->RefreshGamesListing();

@@ -18,8 +18,9 @@ class GameSessionContentMenu : public OnlineScreen {
     // Fetches the session first if its record isn't given.
     void OpenWithSessionId(QUuid id, QString password = {},
                            std::optional<ServerDTOs::GameSessionDetails> session = {});
-    void Renew();       // with the list: others may have taken seats since
-    void RenewSeats();  // unless an action is under way, which does so itself
+    void Renew();  // others may have taken seats since
+    // The same when nobody has asked for it: whoever reads here is led nowhere.
+    void ShowNews(const std::vector<ServerDTOs::GameSessionDetails>& openGames);
     bool isLookedAt() const { return shown() || isFetching_; }
 
   protected:

@@ -13,28 +13,23 @@ JoinGameMenu::JoinGameMenu(GameSessionContentMenu& content, SessionPasswordMenu&
 void JoinGameMenu::OnShow() {
     sessions.Clear();
     SessionListMenu::OnShow();
-    LookForNewsLater();
 }
 
 void JoinGameMenu::OnHide() {
     SessionListMenu::OnHide();
-    CancelCall("LookForNews");
     CloseSession();
 }
 
-void JoinGameMenu::LookForNewsLater() {
-    CallLater("LookForNews", 15, [this] {
-        LookForNewsLater();
-        errands_.Run([this]() -> Later<void> {
-            Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
-                Server::Turns().FetchUnasked({.states = {GameSessionStates::OPEN}});
-            try {
-                auto games = co_await asked;
-                if (games && ShowNews(std::move(*games)) && gameSessionContentMenu_.shown())
-                    gameSessionContentMenu_.RenewSeats();
-            } catch (const WebFailure&) {  // there is another try in 15 seconds
-            }
-        });
+void JoinGameMenu::LookForNews() {
+    if (!shown()) return;
+    errands_.Run([this]() -> Later<void> {
+        Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
+            Server::Turns().FetchUnasked({.states = {GameSessionStates::OPEN}});
+        try {
+            const auto games = co_await asked;
+            if (games && ShowNews(*games)) gameSessionContentMenu_.ShowNews(*games);
+        } catch (const WebFailure&) {  // the open list tells of it
+        }
     });
 }
 

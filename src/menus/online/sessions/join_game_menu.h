@@ -14,6 +14,7 @@ class JoinGameMenu : public SessionListMenu {
 
     void RefreshGamesListing() override;
     void FetchAndOpenSession(QUuid id, QString password);
+    void LookForNews();  // others host games and take seats
 
   protected:
     void OnShow() override;
@@ -21,7 +22,6 @@ class JoinGameMenu : public SessionListMenu {
     void OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) override;
 
   private:
-    void LookForNewsLater();  // others host games and take seats
     void CloseSession();
 
     GameSessionContentMenu& gameSessionContentMenu_;

@@ -1,6 +1,7 @@
 #include "menus/online/sessions/multiplayer_games_menu.h"
 
 #include "core/persistence/file_note.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "menus/online/hosting/host_game_menu.h"
@@ -50,31 +51,46 @@ void MultiplayerGamesMenu::OnShow() {
     realtimeMultiplayerTab_toggle.SetText(Translate("btn-realtime"));
     ShowJoinGameMenu();
     ownTurn.SetVisible(false);
-    LookForTurns();
+    knownWars_.reset();
+    newWar_ = {};
+    LookForNews();
 }
 
 void MultiplayerGamesMenu::OnHide() {
     OnlineScreen::OnHide();
-    CancelCall("LookForTurns");
+    CancelCall("LookForNews");
 }
 
-void MultiplayerGamesMenu::LookForTurns() {
-    CallLater("LookForTurns", 15, [this] { LookForTurns(); });
+void MultiplayerGamesMenu::LookForNews() {
+    CallLater("LookForNews", 15, [this] {
+        panels_->Find<JoinGameMenu>()->LookForNews();
+        LookForNews();
+    });
     errands_.Run([this]() -> Later<void> {
         Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
             Server::Turns().FetchUnasked({.states = {GameSessionStates::ONGOING}, .iAmIn = true});
         try {
             auto games = co_await asked;
             if (!games) co_return;
-            MarkOwnTurn(*games);
+            HearOf(*games);
             panels_->Find<ContinueGameMenu>()->ShowNews(std::move(*games));
         } catch (const WebFailure&) {  // the open list tells of it
         }
     });
 }
 
-void MultiplayerGamesMenu::MarkOwnTurn(const std::vector<ServerDTOs::GameSessionDetails>& ownGames) {
-    ownTurn.SetVisible(std::ranges::any_of(ownGames, &ServerDTOs::GameSessionDetails::IsActivePlayer));
+void MultiplayerGamesMenu::HearOf(const std::vector<ServerDTOs::GameSessionDetails>& ownWars) {
+    ownTurn.SetVisible(std::ranges::any_of(ownWars, &ServerDTOs::GameSessionDetails::IsActivePlayer));
+    const bool isFirstTime = !knownWars_;
+    if (isFirstTime) knownWars_.emplace();
+    for (const auto& war : ownWars) {
+        if (!knownWars_->insert(war.Id).second || isFirstTime) continue;
+        newWar_ = war.Id;
+        if (panels_->Find<ContinueGameMenu>()->shown()) continue;
+        const QString name = Markup::Escape(LocalizedScenario(war.Name));
+        Dialogs::ShowMessage(Captioned(name, Translate("server.problems.game_has_begun")),
+                             Dialogs::kUntilRead);
+    }
 }
 
 void MultiplayerGamesMenu::ShowContinueGameMenu() {

@@ -9,6 +9,10 @@
 #include <QFileInfo>
 #include <QUuid>
 
+#include <optional>
+#include <set>
+#include <utility>
+
 struct GameData;
 
 class MultiplayerGamesMenu : public OnlineScreen {
@@ -36,7 +40,10 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowSession(QUuid id);
     void RefreshGamesListing();  // of the open tab
     void OnClick_LobbyChat();    // opens or closes it
-    void MarkOwnTurn(const std::vector<ServerDTOs::GameSessionDetails>& ownGames);
+    // What the service has just told of the player's wars. Whoever isn't at their list reads of new ones.
+    void HearOf(const std::vector<ServerDTOs::GameSessionDetails>& ownWars);
+    // The war that has begun since he came here, and a null one the next time.
+    QUuid TakeNewWar() { return std::exchange(newWar_, {}); }
 
   protected:
     void OnCreate() override;
@@ -45,8 +52,10 @@ class MultiplayerGamesMenu : public OnlineScreen {
 
   private:
     void ShowMenu(Toggle& tab, OnlineScreen& panel);
-    void LookForTurns();  // asks every 15 seconds whether it is the player's turn somewhere
+    void LookForNews();  // every 15 seconds
 
     Component* panels_ = nullptr;  // holds all tabs
     std::vector<OnlineScreen*> tabs_;
+    std::optional<std::set<QUuid>> knownWars_;  // those of the player, once the service has told them
+    QUuid newWar_;
 };

@@ -1,6 +1,5 @@
 #include "menus/online/sessions/session_list_menu.h"
 
-#include "host/controls/refill.h"
 #include "i18n/translate.h"
 #include "online/client/server.h"
 
@@ -37,14 +36,27 @@ bool SessionListMenu::ShowNews(std::vector<GameSessionDetails> found) {
 }
 
 void SessionListMenu::PopulateGameList(std::vector<GameSessionDetails> found) {
-    std::sort(found.begin(), found.end(),
-              [this](const GameSessionDetails& one, const GameSessionDetails& other) {
-                  return one.*kind_.time > other.*kind_.time;
-              });
-    Refill(sessions, found, [this](GameSlotUI& row, const GameSessionDetails& session) {
-        row.Setup(session);
-        row.slotButton.onClick = WithClick([this, &row] { OnGameSlotClicked(row.session); });
-    });
+    std::stable_sort(found.begin(), found.end(),
+                     [this](const GameSessionDetails& one, const GameSessionDetails& other) {
+                         return one.*kind_.time > other.*kind_.time;
+                     });
+    // Each game keeps its row: whoever reads further down stays there when new ones come first.
+    int place = 0;
+    for (const GameSessionDetails& session : found) {
+        int known = place;
+        while (known < sessions.size() && sessions[known].session.Id != session.Id) ++known;
+        if (known < sessions.size()) {
+            sessions.Move(known, place);
+            sessions[place].Setup(session);
+        } else {
+            sessions.InsertAt(place, [&](GameSlotUI& row) {
+                row.Setup(session);
+                row.slotButton.onClick = WithClick([this, &row] { OnGameSlotClicked(row.session); });
+            });
+        }
+        ++place;
+    }
+    while (sessions.size() > place) sessions.RemoveAt(place);
     empty = found.empty() ? Translate(kind_.hint) : QString();
 }
 
