@@ -3,6 +3,7 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
+#include "battle/moves/deployment.h"
 #include "battle/nation/technology.h"
 #include "battle/victory.h"
 #include "core/persistence/mod_property_bag.h"
@@ -435,6 +436,29 @@ TEST_F(EventsTest, ReinforcementsThatArriveAfterOthersWereReadOfAreNewsAgain) {
     EXPECT_TRUE(run(arrival));
     ASSERT_EQ(news.size(), 2u);
     EXPECT_EQ(news[1]->Description, "Jaegers");
+}
+
+TEST_F(EventsTest, ReinforcementsThatTheirOwnerHasDeployedAreNoNewsForHisNextTurn) {
+    OwnCatalogue catalogue;
+    catalogue.add(Kinds::Infantry(), "Jaegers");
+    catalogue.add(Kinds::Plane(), "Fighters");
+    EventAction arrival = action(ActionTypes::ADD_UNIT_RESERVE);
+    arrival.UnitCountry = "Finland";
+    for (const char* name : {"Jaegers", "Fighters", "Jaegers"}) {
+        arrival.UnitName = name;
+        EXPECT_TRUE(run(arrival));
+    }
+    const auto& news = field.map().Notifications;
+    const auto units = finland().ListOfUnits;
+    ASSERT_EQ(units.size(), 3u);
+    const QString left[] = {"Fighters;Jaegers", "Jaegers"};
+    for (int column = 0; column < 3; ++column) {
+        ASSERT_EQ(news.size(), 1u);
+        if (column > 0) EXPECT_EQ(news[0]->Description, left[column - 1]);
+        TileGO& hex = *field.at(column, 3).tileGO;
+        ASSERT_TRUE(SpawnUnit(hex, units[size_t(column)], {.hexes = {&hex}}));
+    }
+    EXPECT_TRUE(news.empty());
 }
 
 TEST_F(EventsTest, NewGroundHasNoneOfTheOldDamage) {

@@ -18,6 +18,8 @@
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "core/world/tile_roles.h"
@@ -50,9 +52,32 @@ void TellTutorial(Deployment& deployment) {
                                       : TutorialActions::DEPLOY_LAND_MINES);
 }
 
+// Reinforcements that arrive in their owner's turn are news for his next one. Whom he has deployed by then,
+// he knows.
+void ForgetArrival(const Unit& unit, const Player& owner) {
+    const QString& name = unit.Name.text();
+    const auto waiting = std::ranges::count_if(
+        owner.ListOfUnits, [&](const auto& other) { return other->IsReserve && other->Name == unit.Name; });
+    std::erase_if(GameData::Instance().map->Notifications, [&](const auto& news) {
+        if (news->Type != NotificationTypes::REINFORCEMENTS_PLAYER || news->OwnerName != owner.Name ||
+            news->HasBeenShown) {
+            return false;
+        }
+        QStringList names = news->Description.split(';');
+        if (names.count(name) > waiting) names.removeOne(name);
+        news->Description = names.join(';');
+        return names.isEmpty();
+    });
+}
+
+void LeaveReserve(Unit& unit, const Player* owner) {
+    if (std::exchange(unit.IsReserve, false) && owner) ForgetArrival(unit, *owner);
+}
+
 void JoinArmyInTheField(Deployment& deployment) {
     Unit& unit = *deployment.unit;
-    unit.IsReserve = unit.IsDefensive = false;
+    LeaveReserve(unit, &deployment.owner);
+    unit.IsDefensive = false;
     unit.OwnerPlayer = &deployment.owner;
     unit.AutoSupplies = deployment.owner.OOBautoSupplies;
     ++deployment.owner.TurnUnitsBought;
@@ -207,7 +232,7 @@ bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const auto& one) { return one->Name == unit->Name; });
     if (kind == kinds.end() || !builder) return false;
-    unit->IsReserve = false;
+    LeaveReserve(*unit, GameData::Instance().TryFindPlayerByName(unit->OwnerName));
     if (selection.unitToDeploy.lock() == unit) selection.unitToDeploy.reset();
     Sounds::PlayUISound("Deploy building");
     BecomeTerrain(tile, **kind, *builder);
