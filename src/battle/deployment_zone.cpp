@@ -159,6 +159,19 @@ bool Takes(const ZoneSearch& search, const Tile& town) {
     return (IsYard(town) || town.enumType == TileTypes::CITY) && Equips(search, town);
 }
 
+bool EntersAtTowns(const Unit& unit) {
+    return !unit.BuiltByEngineers && !unit.IsMissile && !unit.CoastalBattery;
+}
+
+// Whether the town would take the unit if it were larger
+bool IsTooSmall(const ZoneSearch& search, const Tile& town) {
+    const Unit& unit = search.unit;
+    const bool isSmall =
+        IsSmallHarbour(town.Name) || (unit.Type != UnitTypes::Boat && TileWords::HasVillage(town.Name));
+    return isSmall && unit.Type != UnitTypes::Plane && EntersAtTowns(unit) && IsSource(search, town) &&
+           !Takes(search, town);
+}
+
 void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
     const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
     if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (IsYard(town) || isTown)) {
@@ -186,7 +199,7 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
 constexpr Refusal kFull{"txt-town full"};
 
 void AddTowns(ZoneSearch& search) {
-    if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
+    if (!EntersAtTowns(search.unit)) return;
     for (const Tile* town : Towns::now().victoryPoints) {
         if (search.hasEnough()) return;
         if (!IsSource(search, *town) || !Takes(search, *town)) continue;
@@ -358,11 +371,18 @@ DeploymentZone FindZone(ZoneSearch search) {
     return std::move(search.zone);
 }
 
-Refusal AskForPlaceIn(const DeploymentZone& zone) {
+constexpr Refusal kTooSmall{"txt-town too small"};
+
+Refusal AskForPlace(const ZoneSearch& search) {
+    const DeploymentZone zone = FindZone(search);
     if (!zone.hexes.empty()) return {};
     const auto isNearEnemy = [](const auto& source) { return source.second.reason == kNearEnemy.reason; };
     if (std::ranges::any_of(zone.closed, isNearEnemy)) return kNearEnemy;
-    return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
+    if (!zone.countdowns.empty()) return {"txt-places to deploy blocked"};
+    const bool areSmall = zone.closed.empty() &&
+                          std::ranges::any_of(Towns::now().victoryPoints,
+                                              [&](const Tile* town) { return IsTooSmall(search, *town); });
+    return areSmall ? kTooSmall : Refusal{"txt-nowhere to deploy"};
 }
 
 int TurnsUntilReady(const Unit& unit) {
@@ -380,15 +400,15 @@ DeploymentZone FindDeploymentZone(const Unit& unit) {
 
 Refusal AskDeploy(const Unit& unit) {
     if (IsInProduction(unit)) return {"tooltip-reserve unit waits"};
-    return AskForPlaceIn(FindZone({.unit = unit, .player = *Turn::now().currPlayer, .isAnyEnough = true}));
+    return AskForPlace({.unit = unit, .player = *Turn::now().currPlayer, .isAnyEnough = true});
 }
 
 Refusal AskPlaceToDeploy(const Unit& unit) {
-    return AskForPlaceIn(FindZone({.unit = unit,
-                                   .player = *Turn::now().currPlayer,
-                                   .isLater = true,
-                                   .turnsAhead = TurnsUntilReady(unit),
-                                   .isAnyEnough = true}));
+    return AskForPlace({.unit = unit,
+                        .player = *Turn::now().currPlayer,
+                        .isLater = true,
+                        .turnsAhead = TurnsUntilReady(unit),
+                        .isAnyEnough = true});
 }
 
 bool CanDeployAnyone(const Player& player) {
@@ -427,5 +447,9 @@ QString WhyNotHere(const Unit& unit, TileGO& hex) {
         if (const int32_t turns = zone.countdowns.value(source); turns > 0)
             return Translate("txt-town recovers").replace("{0}", QString::number(turns));
     }
+    const ZoneSearch search{.unit = unit, .player = *Turn::now().currPlayer};
+    const bool isBesideSmall =
+        std::ranges::any_of(sources, [&](const TileGO* source) { return IsTooSmall(search, *source->tile); });
+    if (isBesideSmall) return kTooSmall.text();
     return unit.GetDeploymentRule().replace('\n', WordGap());
 }

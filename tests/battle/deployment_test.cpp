@@ -5,6 +5,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/players/turn.h"
 #include "core/world/towns.h"
+#include "i18n/translate.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>
@@ -100,6 +101,32 @@ TEST_F(Deployment, PlacesEquipWhatTheyCan) {
     place.IsReinforcementTile = true;
     for (const Unit& kind : {Kinds::Infantry(), heavy, Kinds::Ship(), Kinds::Plane()})
         EXPECT_GT(room(kind), 0u);
+}
+
+TEST_F(Deployment, WhoIsRefusedInASmallPlaceReadsWhoIsnt) {
+    const QString small = Translate("txt-town too small");
+    struct {
+        const char *type, *name;
+        Unit kind;
+        bool isSmall;
+    } const cases[] = {
+        {"Harbour", "SmallHarbour", Named(Kinds::Infantry(), "Marines"), true},
+        {"Harbour", "SmallHarbour", Kinds::Ship(), true},
+        {"City", "Village", Kinds::Gun(), true},
+        {"City", "Village", Kinds::Ship(), false},
+        {"Harbour", "SmallHarbour", Kinds::Plane(), false},
+        {"Factory", "Factory", Kinds::Infantry(), false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name + one.kind.Type.text().toStdString());
+        place.Type = one.type;
+        place.Name = one.name;
+        place.SetRuntimeOptimizations();
+        for (const char hex : {'T', 'A'})
+            EXPECT_EQ(WhyNotHere(one.kind, field.at(hex)) == small, one.isSmall) << hex;
+        EXPECT_NE(WhyNotHere(one.kind, field.at('N')), small) << "far from it";
+        EXPECT_EQ(AskDeploy(one.kind).text() == small, one.isSmall);
+    }
 }
 
 TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
