@@ -164,6 +164,7 @@ void UndoMove(UnitGO& unitGO) {
     unit.Waypoints = before.waypoints;
     unit.HasSetOut = before.hasSetOut;
     unit.TakesWaypoint = before.takesWaypoint;
+    unit.PortLeft = before.portLeft;
 
     TileGO& home = *before.tile;
     const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};

@@ -2,6 +2,7 @@
 // functions in the battle's folders moves/, combat/, sight/ and supply/.
 #pragma once
 
+#include "core/world/coordinates.h"
 #include "host/clock.h"
 #include "host/pointer.h"
 
@@ -10,6 +11,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 struct CounterLook;
 struct Unit;
@@ -53,6 +55,7 @@ class UnitGO : public PointerTarget {
         bool hasSetOut = false;
         bool takesWaypoint = false;
         std::shared_ptr<std::vector<std::vector<int32_t>>> waypoints;
+        std::optional<Coordinates> portLeft;
     } beforeMove;
 
     // Fights

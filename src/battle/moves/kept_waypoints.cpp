@@ -62,6 +62,10 @@ const Tile* FindPortLeft(const Unit& unit) {
     return port ? GameData::Instance().map->FindTile(port->posX, port->posY) : nullptr;
 }
 
+static void LeavePort(Unit& unit, const Tile& port) {
+    unit.PortLeft = {int16_t(port.PosX), int16_t(port.PosY)};
+}
+
 bool WaitsForShip(const Unit& unit) {
     const Tile& place = *unit.unitGO->tileGO->tile;
     return IsAshore(unit) && SailsOnFrom(place, unit);
@@ -77,7 +81,7 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     if (sailsOn && !unit.IsOnBoat) return false;
     waypoints.erase(reached);
     BeginWay(unit);
-    if (sailsOn) unit.PortLeft = {int16_t(tile.PosX), int16_t(tile.PosY)};
+    if (sailsOn) LeavePort(unit, tile);
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,
@@ -105,20 +109,36 @@ static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& way
     return FindJourneyFrom(place, *unitGO.unit, waypoint).time < journey.time;
 }
 
-void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
-    if (unitGO.overrunning) return unitGO.unit->ForgetWaypoints();  // it holds what it has won
-    const auto isBehind = [&](const Tile& waypoint) {
-        const bool isOnPath = std::ranges::count(path, waypoint.tileGO) > 0;
-        return isOnPath ? &target != waypoint.tileGO : !ComesNearer(unitGO, *target.tile, waypoint);
+// Whether the unit could have reached the waypoint with the steps that it takes after having come nearest to
+// it, but is further from it at the end. Who goes round an obstacle is nearer then.
+static bool LeadsPast(const Unit& unit, const std::vector<TileGO*>& path, const Tile& waypoint) {
+    const auto distanceFrom = [&](const TileGO* hex) {
+        return Utils::GetHeuristicDistance(*hex->tile, waypoint);
     };
-    auto& waypoints = unitGO.unit->Waypoints;
+    const auto nearest = std::ranges::min_element(path, {}, distanceFrom);
+    const auto stepsAfter = path.end() - nearest - 1;
+    if (path.empty() || stepsAfter < distanceFrom(*nearest)) return false;
+    const int32_t time = FindJourneyFrom(*(*nearest)->tile, unit, waypoint).time;
+    return time < FindJourneyFrom(*path.back()->tile, unit, waypoint).time;
+}
+
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
+    Unit& unit = *unitGO.unit;
+    if (unitGO.overrunning) return unit.ForgetWaypoints();  // it holds what it has won
+    const auto isBehind = [&](const Tile& waypoint) {
+        if (&target == waypoint.tileGO) return false;
+        const bool isOnPath = std::ranges::count(path, waypoint.tileGO) > 0;
+        return isOnPath || !ComesNearer(unitGO, *target.tile, waypoint) || LeadsPast(unit, path, waypoint);
+    };
+    auto& waypoints = unit.Waypoints;
     if (!waypoints) return;
     // A copy: an undo brings back the list as it was.
     waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
     const Tile* next = nullptr;
-    while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) {
+    while ((next = FindFirstWaypoint(unit)) && isBehind(*next)) {
+        if (unit.IsOnBoat && SailsOnFrom(*next, unit)) LeavePort(unit, *next);
         waypoints->erase(waypoints->begin());
-        BeginWay(*unitGO.unit);
+        BeginWay(unit);
     }
 }
 

@@ -27,7 +27,7 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
 // stays.
 bool GoesOn(const Unit& unit);
 // Call it before the player leads the unit to `target` by hand. It keeps the waypoints to which that brings
-// it nearer.
+// it nearer, unless it has gone past them.
 void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target);
 // Call it before the player lets two units change places. If one of them was to stay, the other takes over
 // its place, and stays too.

@@ -119,7 +119,8 @@ void RememberForUndo(UnitGO& unitGO) {
                          .hasAttacked = unit.HasAttacked,
                          .hasSetOut = unit.HasSetOut,
                          .takesWaypoint = unit.TakesWaypoint,
-                         .waypoints = unit.Waypoints};
+                         .waypoints = unit.Waypoints,
+                         .portLeft = unit.PortLeft};
     unitGO.listOfNewlyDiscoveredTiles.clear();
 }
 

@@ -6,6 +6,7 @@
 #include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
+#include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "core/world/notification.h"
 #include "host/input.h"
@@ -581,6 +582,31 @@ TEST(Voyages, TroopsInBoatsLandInAPortOnlyToMarchOn) {
         EXPECT_EQ(hasLanded, one.landsInPort);
         EXPECT_EQ(field.place(), 'Z');
     }
+}
+
+TEST(Voyages, WhoeverIsLedPastAPortByHandSailsOn) {
+    Drawing cape(10, "~^^^^^^^^^~");
+    cape.front() = "AP...E...Z~";
+    cape[3].front() = 'b';
+    cape.back() = "~~~~~~~~~~~";
+    WalkField field(cape);
+    PlayerSettings::Instance().IsQuickMovement = true;
+    SettleLand(field, true);
+    field.terrain("Sea", field.hex('b').PosX, field.hex('b').PosY);
+    field.embark();
+    field.send(field.unit, {'P', 'Z'});
+    ASSERT_TRUE(field.order('b'));
+    UndoMove(field.unitGO);
+    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('P'));
+    EXPECT_FALSE(FindPortLeft(field.unit));
+    ASSERT_TRUE(field.order('b'));
+    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('Z'));
+    for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
+        field.unit.NextTurn();
+        MoveToWayPoint(field.unitGO);
+        EXPECT_TRUE(field.unit.IsOnBoat || field.place() == 'Z');
+    }
+    EXPECT_EQ(field.place(), 'Z');
 }
 
 TEST(Voyages, WhoeverHasLeftAPortByHandSailsOnUnlessItIsFarRound) {

@@ -1,5 +1,6 @@
 #include "battle/moves/waypoints.h"
 
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk_field.h"
 #include "battle/unit_orders.h"
@@ -82,6 +83,40 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
         UndoMove(field.unitGO);
         EXPECT_EQ(field.unit.Waypoints->size(), 2u) << "as before";
         EXPECT_TRUE(field.unit.HasSetOut);
+    }
+}
+
+TEST(Waypoints, WhoeverIsLedPastOneDoesntGoBackToIt) {
+    const struct {
+        const char* what;
+        std::string sent;
+        char place;
+        size_t left;
+    } cases[] = {
+        {"towards it", "W", 'b', 1},       {"beside it", "W", 'c', 1},
+        {"past it", "W", 'd', 0},          {"past it, towards the next", "WZ", 'd', 1},
+        {"past two", "WXZ", 'e', 1},       {"aside, on the way to a far one", "Z", 'f', 1},
+        {"round a mountain", "V", 'g', 1},
+    };
+    for (const bool isShip : {true, false}) {
+        for (const auto& one : cases) {
+            SCOPED_TRACE(one.what);
+            WalkField field({"...f........",  //
+                             "A..bc..de..Z",  //
+                             "............",  //
+                             "....W.X.....",  //
+                             "^^^^^^^g^^^^",  //
+                             "...V........"},
+                            isShip ? Kinds::Ship() : Kinds::Tank());
+            PlayerSettings::Instance().IsQuickMovement = true;
+            for (const auto& tile : field.map().TilesTable) {
+                if (isShip && field.letterAt(*tile) != '^') field.terrain("Sea", tile->PosX, tile->PosY);
+            }
+            field.unit.MaxMP = field.unit.CurrMP = 10;
+            for (const char place : one.sent) AddOrRemoveWaypoint(field.unitGO, field.hex(place));
+            ASSERT_TRUE(field.order(one.place));
+            EXPECT_EQ(field.unit.Waypoints->size(), one.left);
+        }
     }
 }
 
