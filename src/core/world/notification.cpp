@@ -63,13 +63,14 @@ const RecordType& Notification::record() {
     return type;
 }
 
-// A unit that is lost before its owner has read that it waits for orders needs none.
-static void ForgetHalt(Map& map, const Notification& death) {
+// A unit that is lost before its owner has read that it waits for orders or supplies needs neither.
+static void ForgetNeeds(Map& map, const Notification& death) {
+    using enum NotificationTypes;
     std::erase_if(map.Notifications, [&](const auto& one) {
-        const bool isHalt = one->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH &&
+        const bool isNeed = (one->Type == UNIT_CANNOT_FIND_PATH || one->Type == UNIT_NO_SUPPLIES) &&
                             one->OwnerName == death.OwnerName && !one->HasBeenShown;
-        if (isHalt) one->Description = WithoutText(one->Description, death.Description);
-        return isHalt && one->Description.isEmpty();
+        if (isNeed) one->Description = WithoutText(one->Description, death.Description);
+        return isNeed && one->Description.isEmpty();
     });
 }
 
@@ -79,7 +80,7 @@ void Notification::Add(Notification news) {
     news.TurnCreated = map->turnCount;
     if (news.IsUnitDeathNotification()) {
         map->RemoveLowHealthNotificationForUnit(news.UnitID, news.OwnerName, news.Description);
-        ForgetHalt(*map, news);
+        ForgetNeeds(*map, news);
     }
     const auto key = [](const Notification& n) {
         return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName, n.SenderName);

@@ -54,11 +54,13 @@ TEST_F(Attacks, KillIsCountedOnceAndTheBeatenStillFire) {
     EXPECT_EQ(news(), std::vector{UNIT_KILLED});
 }
 
-TEST_F(Attacks, TheLostNoLongerAskForOrders) {
+TEST_F(Attacks, TheLostNoLongerAskForOrdersOrSupplies) {
     Unit &lost = theirs(Kinds::Tank(), 4, 4), &kept = theirs(Kinds::Tank(), 4, 5);
     lost.ForcedCustomName = "Wolf 1";
     kept.ForcedCustomName = "Wolf 10";
     for (const Unit* unit : {&lost, &kept}) TellOfHalt(*unit, "halt.enemy");
+    Notification::Add(
+        {.Type = UNIT_NO_SUPPLIES, .OwnerName = lost.OwnerName, .Description = lost.WriteName()});
     DestroyUnit(*lost.unitGO, false);
     EXPECT_EQ(news(), std::vector({UNIT_CANNOT_FIND_PATH, UNIT_KILLED}));
     EXPECT_EQ(field.map().Notifications[0]->Description, kept.WriteName());
