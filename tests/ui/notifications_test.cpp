@@ -193,6 +193,11 @@ TEST_F(News, WhoeverComesBackInAnothersTurnReadsOnceWhoHasPlayedForHim) {
         one = std::make_shared<Notification>(*one);  // a peer's turn ends
     Host::Frame(0);
     EXPECT_TRUE(strip.notifications.IsEmpty());
+    for (auto& one : field.map().Notifications) one->HasBeenShown = true;
+    Turn::now().currPlayer = &player;
+    Host::Frame(0);
+    ASSERT_EQ(strip.notifications.size(), 1);
+    EXPECT_EQ(strip.notifications[0].notification()->Type, NotificationTypes::VP_LOST);
 }
 
 TEST_F(News, ShowsItsPlaceOnTheMap) {

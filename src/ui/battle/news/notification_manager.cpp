@@ -73,6 +73,12 @@ void ShowPlace(QPointF place) {
     if (Tile* tile = GameData::Instance().map->FindTile(hex.x(), hex.y())) tile->tileGO->HighlightTile();
 }
 
+// By its content: peers send the same news again.
+size_t PrintOf(const Notification& one) {
+    return qHashMulti(0, one.OwnerName, one.TurnCreated, int(one.Type), one.SenderName, one.Description,
+                      one.PosX, one.PosY);
+}
+
 // Tells the player which nations are his friends and enemies if he joins the faction.
 QString DescribeAlignment(const Player& player, Symbol faction) {
     QStringList enemies;
@@ -105,7 +111,7 @@ bool NotificationButtonGO::isLoss() const {
 }
 
 // Shows the news with which the turn began. A player who comes back in somebody else's turn already reads who
-// has played for him. News that the player has put away stay away until new ones come.
+// has played for him.
 void NotificationManager::OnFrame() {
     const Player* player = Turn::now().currPlayer;
     const bool isAtScreen =
@@ -119,9 +125,7 @@ void NotificationManager::OnFrame() {
             one->Type == NotificationTypes::PLAYED_BY_COMPUTER && !IsLedForFriend(*reader);
         if (isAtScreen ? !one->HasBeenShown : !tellsOfAbsence) continue;
         news.push_back(one);
-        // By their content: peers send the same news again.
-        print = qHashMulti(print, one->OwnerName, one->TurnCreated, int(one->Type), one->SenderName,
-                           one->Description, one->PosX, one->PosY);
+        print = qHashMulti(print, PrintOf(*one));
     }
     if (!strip_.IsNew(print)) return;
     if (std::exchange(news_, print) == print) {  // the news are the same, in another language
@@ -131,7 +135,8 @@ void NotificationManager::OnFrame() {
     notifications.Clear();
     std::ranges::stable_sort(news, std::greater(), [](const auto& one) { return UrgencyOf(*one); });
     for (const auto& one : news) {
-        if (!IsInvitation(*one) || !NeedsNoAnswer(*one)) CreateNewUInotification(one);
+        const bool isAnswered = IsInvitation(*one) && NeedsNoAnswer(*one);
+        if (!isAnswered && !putAway_.contains(PrintOf(*one))) CreateNewUInotification(one);
     }
 }
 
@@ -192,5 +197,6 @@ void NotificationManager::DestroyNotification(const NotificationButtonGO& button
     const Player* sender = GameData::Instance().TryFindPlayerByName(notification.SenderName);
     if (IsInvitation(notification) && sender && !NeedsNoAnswer(notification))
         RejectInvitation(*Turn::now().currPlayer, *sender);
+    putAway_.insert(PrintOf(notification));
     notifications.Remove(button);
 }

@@ -7,6 +7,8 @@
 #include "host/controls/controls.h"
 #include "ui/glance.h"
 
+#include <QSet>
+
 struct Notification;
 
 class NotificationButtonGO : public QObject {
@@ -44,5 +46,6 @@ class NotificationManager : public Component {
     void RemoveInvitationOf(Symbol senderName);
 
     Glance strip_;
-    size_t news_ = 0;  // a fingerprint of them
+    size_t news_ = 0;       // a fingerprint of them
+    QSet<size_t> putAway_;  // the fingerprint of each that the player has closed
 };
