@@ -8,6 +8,7 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/press_key.h"
@@ -376,6 +377,28 @@ TEST_F(BattleInterface, WhoIsAboardAShipGoesAshoreFromIt) {
         tank.IsOnBoat = isAboard;
         Host::Frame(0.02);
         EXPECT_EQ(CommandBar::instance->property("transport").toInt(), int(Transport::Ship)) << isAboard;
+    }
+}
+
+TEST_F(BattleInterface, ASubmarineThatCantDiveAgainSaysWhyBeforeItComesUpToo) {
+    struct {
+        int HP;
+        uint8_t turnsBelow;
+        const char* reason;
+    } const cases[] = {{100, 3, "refusal.too long below"}, {10, 0, "refusal.cannot dive"}};
+    for (const auto& one : cases) {
+        Unit& submarine = field.put("Finland", Kinds::Ship(), 4, 2);
+        submarine.IsSubmarine = submarine.IsSubmerged = true;
+        submarine.CurrHP = one.HP;
+        submarine.NumberOfTurnsUnderWater = one.turnsBelow;
+        SelectUnit(*submarine.unitGO, false);
+        Host::Frame(0.02);
+        Button& button = CommandBar::instance->diveSurface_Button;
+        EXPECT_TRUE(button.tooltip().endsWith(Translate(one.reason)));
+        button.Click();
+        Host::Frame(0.02);
+        EXPECT_FALSE(submarine.IsSubmerged);
+        EXPECT_EQ(button.refusal(), Translate(one.reason));
     }
 }
 

@@ -9,21 +9,23 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 
-static bool IsFitToDive(const Unit& unit) {
-    return unit.NumberOfTurnsUnderWater < 3 && float(unit.CurrHP) > 0.15f * float(unit.MaxHP);
+Refusal AskToGoBelow(const Unit& submarine) {
+    if (float(submarine.CurrHP) <= 0.15f * float(submarine.MaxHP)) return {"refusal.cannot dive"};
+    return submarine.NumberOfTurnsUnderWater < 3 ? Refusal() : Refusal{"refusal.too long below"};
 }
 
 Refusal AskDive(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (!unit.IsSubmarine || unitGO.isMoving) return {"refusal.not here"};
     if (unit.ActionPoints == 0) return {"refusal.no actions"};
-    return unit.IsSubmerged || IsFitToDive(unit) ? Refusal() : Refusal{"refusal.cannot dive"};
+    return unit.IsSubmerged ? Refusal() : AskToGoBelow(unit);
 }
 
 // Doesn't ask AskDive: a peer repeats the order, and may still see the unit move.
 void DiveUndiveSubmarine(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
-    if (!unit.IsSubmarine || unit.ActionPoints == 0 || !(unit.IsSubmerged || IsFitToDive(unit))) return;
+    if (!unit.IsSubmarine || unit.ActionPoints == 0) return;
+    if (!unit.IsSubmerged && AskToGoBelow(unit).isGiven()) return;
     unit.IsSubmerged = !unit.IsSubmerged;
     const char* const sound = unit.IsSubmerged ? "Dive" : "Surface";
     const TileGO& hex = *unitGO.tileGO;

@@ -53,6 +53,12 @@ void Offer(Button& button, const char* tooltip, const Refusal& refusal,
     button.Refuse(refusal.text());
 }
 
+// The order can be given, but its tooltip tells what can't be done afterwards.
+void Warn(Button& button, const Refusal& refusal) {
+    if (refusal.isGiven() && button.refusal().isEmpty())
+        button.SetTooltip(button.tooltip() + '\n' + refusal.text());
+}
+
 // Gives the selected unit this order.
 std::function<void()> ForUnit(void (*order)(UnitGO&)) {
     return [order] {
@@ -270,10 +276,8 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
           &PlayerSettings::ResupplyFuel);
     Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
           &PlayerSettings::ResupplyAmmoAndFuel);
-    const Refusal upgrade = AskForUpgrades(unit);
-    Offer(upgrade_button, "tooltip-upgrade unit button", upgrade);
-    if (const Refusal place = AskPlaceForUpgrades(unit); !upgrade.isGiven() && place.isGiven())
-        upgrade_button.SetTooltip(upgrade_button.tooltip() + '\n' + place.text());
+    Offer(upgrade_button, "tooltip-upgrade unit button", AskForUpgrades(unit));
+    Warn(upgrade_button, AskPlaceForUpgrades(unit));
     Offer(redeploy_Button, "tooltip-redeploy unit", AskRedeploy(unit));
     Offer(disband, "tooltip-disband unit", AskDisband(unitGO), &PlayerSettings::Disband);
 
@@ -286,7 +290,10 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
         Offer(blowRepairBridge_Button, "tooltip-bridge button", AskBridge(unitGO));
     }
     diveSurface_Button.SetVisible(unit.IsSubmarine);
-    if (unit.IsSubmarine) Offer(diveSurface_Button, "tooltip-submarine button", AskDive(unitGO));
+    if (unit.IsSubmarine) {
+        Offer(diveSurface_Button, "tooltip-submarine button", AskDive(unitGO));
+        Warn(diveSurface_Button, AskToGoBelow(unit));
+    }
     showDropZone_Button.SetVisible(unit.IsDropable);
     if (unit.IsDropable) Offer(showDropZone_Button, "tooltip-paradrop button", AskDrop(unitGO));
 }
