@@ -1,4 +1,4 @@
 import QtQuick
 import "../style"
 
-ConfirmationFrame { readonly property int level: 1 }
+ConfirmationFrame { readonly property string level: "messages" }

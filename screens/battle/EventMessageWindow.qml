@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
-    readonly property int level: 1
+    readonly property string level: "messages"
 
     Veil {}
     Cover {}

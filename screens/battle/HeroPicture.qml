@@ -6,7 +6,6 @@ Item {
     id: hero
     property QtObject picture
     property QtObject bonuses
-    readonly property Item table: Style.layer(hero)
     readonly property var lines: [
         ["softDamageHero_Text", "soft", qsTr("txt-soft attack")],
         ["hardDamageHero_Text", "tank", qsTr("txt-hard attack")],
@@ -31,29 +30,29 @@ Item {
     TapHandler { acceptedDevices: PointerDevice.TouchScreen; onTapped: hero.touched = !hero.touched }
 
     // The panel opens from the pointer towards the middle of the screen.
-    Frame {
-        id: panel
-        parent: hero.table
-        z: 70000  // above all panels, also at the end of a long evening
-        visible: hero.isOpen
-        readonly property point at: !hero.isOpen ? Qt.point(0, 0)
-            : hero.mapToItem(hero.table, pointer.hovered ? pointer.point.position : Qt.point(hero.width / 2, hero.height + 8))
-        x: at.x - (at.x > hero.table.width / 2 ? width : 0)
-        y: at.y - (at.y > hero.table.height / 2 ? height : 0)
-        padding: 14
-        Column {
-            spacing: 8
-            Repeater {
-                model: hero.lines
-                Row {
-                    id: line
-                    required property var modelData
-                    readonly property QtObject bonus: hero.bonuses[modelData[0]]
-                    visible: bonus.visible
-                    spacing: 10
-                    Icon { anchors.verticalCenter: parent.verticalCenter; name: line.modelData[1]; size: 19; color: Style.brassHigh }
-                    Label { width: 150; text: line.modelData[2] }
-                    Label { width: 40; horizontalAlignment: Text.AlignRight; model: line.bonus; color: "#9fcf86"; weight: Font.Bold }
+    Loader {
+        active: hero.isOpen
+        sourceComponent: Frame {
+            parent: Style.overlay(hero)
+            readonly property point at: hero.mapToItem(parent, pointer.hovered ? pointer.point.position
+                                                                               : Qt.point(hero.width / 2, hero.height + 8))
+            x: at.x - (at.x > parent.width / 2 ? width : 0)
+            y: at.y - (at.y > parent.height / 2 ? height : 0)
+            padding: 14
+            Column {
+                spacing: 8
+                Repeater {
+                    model: hero.lines
+                    Row {
+                        id: line
+                        required property var modelData
+                        readonly property QtObject bonus: hero.bonuses[modelData[0]]
+                        visible: bonus.visible
+                        spacing: 10
+                        Icon { anchors.verticalCenter: parent.verticalCenter; name: line.modelData[1]; size: 19; color: Style.brassHigh }
+                        Label { width: 150; text: line.modelData[2] }
+                        Label { width: 40; horizontalAlignment: Text.AlignRight; model: line.bonus; color: "#9fcf86"; weight: Font.Bold }
+                    }
                 }
             }
         }

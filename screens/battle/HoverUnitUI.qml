@@ -3,7 +3,7 @@ import "../style"
 
 Item {
     id: card
-    readonly property int level: -1
+    readonly property string level: "slips"
     required property QtObject panel
 
     Binding {
@@ -13,7 +13,7 @@ Item {
 
     Frame {
         id: sheet
-        readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
+        readonly property point pointer: Style.table(card).pointer || Qt.point(0, 0)
         readonly property real edge: Desk.hasUnit || card.height < 800 ? Desk.leftEdge : 12  // the tutorial's window reaches down there
         // In narrow windows the card stands beside that of the selected unit, else above that card and its orders: never under the pointer.
         readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)

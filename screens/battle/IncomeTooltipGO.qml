@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: income
     required property QtObject panel
+    readonly property string level: "hints"
 
     PointerSheet {
         width: 350; height: sums.height + 28

@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: manpower
     required property QtObject panel
+    readonly property string level: "hints"
 
     PointerSheet {
         width: 330; height: sums.height + 28

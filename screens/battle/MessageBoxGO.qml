@@ -4,13 +4,13 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
-    readonly property int level: 1
+    readonly property string level: "messages"
     readonly property real margin: height * 0.16
     readonly property int step: 48  // the first line of each message on the pile stays in sight
     property bool isLow
 
     // The control that the player has just used stays in sight.
-    onHeightChanged: isLow = panel.givesWay && Style.layer(screen).pointer.y < height * 0.45
+    onHeightChanged: isLow = panel.givesWay && Style.table(screen).pointer.y < height * 0.45
 
     MessageFrame {
         readonly property int onPile: screen.panel.place % 5

@@ -4,7 +4,7 @@ import "../style"
 // News as slips of paper at the edge of the map. They fold away to a number.
 Item {
     id: news
-    readonly property int level: -1  // the card of a unit under the pointer lies above the slips
+    readonly property string level: "slips"  // the card of a unit under the pointer lies above the slips
     required property QtObject panel
     readonly property var slips: panel.notifications
     readonly property int upper: Desk.isLow ? Style.topBar + (Desk.hasUnit ? 6 : 52)  // below the bar of panels

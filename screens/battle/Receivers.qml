@@ -7,7 +7,7 @@ Item {
     property string gift  // the name of what is given
     property var receivers
     signal closeAsked()
-    function place() { frame.at = Style.layer(sheet).pointer || Qt.point(width / 2, height / 2) }
+    function place() { frame.at = Style.table(sheet).pointer || Qt.point(width / 2, height / 2) }
 
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; onPressed: sheet.closeAsked(); onWheel: {} }
     Frame {

@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: cost
     required property QtObject panel
+    readonly property string level: "hints"
 
     component Sum: Row {
         id: sum

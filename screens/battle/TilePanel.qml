@@ -3,7 +3,7 @@ import "../style"
 
 Item {
     id: card
-    readonly property int level: -1
+    readonly property string level: "slips"
     required property QtObject panel
 
     Frame {

@@ -34,9 +34,8 @@ Item {
     Binding { target: Desk; property: "lessonsEdge"; value: Desk.leftEdge - 12; when: tutorial.leavesRoom }
     Binding { target: Desk; property: "lessons"; value: Qt.rect(frame.x, frame.y, frame.width, frame.height); when: tutorial.leavesRoom }
 
-    Frame {
-        parent: Style.layer(tutorial)
-        z: 80000  // over the card and the orders of a selected unit
+    Frame {  // over the card and the orders of a selected unit
+        parent: Style.overlay(tutorial)
         visible: tutorial.isStrip
         anchors { left: parent.left; right: parent.right }
         y: tutorial.isBeside ? parent.height - height : Style.topBar + 2

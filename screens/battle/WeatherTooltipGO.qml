@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: weather
     required property QtObject panel
+    readonly property string level: "hints"
 
     PointerSheet {
         width: strip.width + 24; height: strip.height + 20

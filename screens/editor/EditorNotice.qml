@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: notice
     required property QtObject panel
-    readonly property int level: 1
+    readonly property string level: "messages"
 
     Paper {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }

@@ -4,7 +4,7 @@ import "../style"
 // The left side of the map editor, from what to paint down to how large.
 Item {
     id: desk
-    readonly property int level: -1  // it lies below the windows, also when it comes back after the reserve has closed
+    readonly property string level: "slips"  // it lies below the windows, also when it comes back after the reserve has closed
     required property QtObject panel
     readonly property bool isLow: height < Style.low
     readonly property string land: Style.land[panel.season]

@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: ground
     required property QtObject panel
-    readonly property int level: -2
+    readonly property string level: "map"
 
     MapPicture {
         id: map
@@ -23,9 +23,8 @@ Item {
     }
     Binding { target: Desk; property: "coarseGround"; value: map.isCoarse ? map.ground : null }
     Item {  // above the weather
-        parent: ground.parent
+        parent: Style.overlay(ground)
         anchors.fill: parent
-        z: ground.z + 500000
         visible: ground.visible
         clip: true
         Component.onCompleted: map.standing.parent = this

@@ -6,7 +6,7 @@ import "../style"
 Item {
     id: clouds
     required property QtObject panel
-    readonly property int level: -2
+    readonly property string level: "map"
     property bool showsRenderScale: false  // shows a line with the size of their picture, to tune them
 
     KeptPicture {

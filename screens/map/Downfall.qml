@@ -1,3 +1,3 @@
 import Vardenhold
 
-DownfallPicture { readonly property int level: -2 }
+DownfallPicture { readonly property string level: "map" }

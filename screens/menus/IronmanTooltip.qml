@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: ironman
     required property QtObject panel
-    readonly property int level: 2
+    readonly property string level: "hints"
 
     PointerSheet {
         width: 400; height: lines.height + 28

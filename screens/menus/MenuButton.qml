@@ -14,7 +14,7 @@ Button {
     function tipPlace(table) {
         return Desk.isLow ? parent.mapToItem(table, 18, parent.height + 8) : mapToItem(table, room, 0)
     }
-    onHoveredChanged: Style.layer(button).tipPlace = hovered ? tipPlace(Style.layer(button)) : null
+    onHoveredChanged: Style.table(button).tipPlace = hovered ? tipPlace(Style.table(button)) : null
     height: Style.touch(size * 1.75) + (note ? size * 0.5 : 0)
     // A press beside the words isn't meant for the entry, unless a finger makes it.
     width: Desk.isLow ? room : Math.min(room, sign.x + sign.width + 36 + Math.max(words.implicitWidth, below.implicitWidth))

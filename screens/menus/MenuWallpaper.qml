@@ -5,7 +5,7 @@ import "../style"
 Rectangle {
     id: wallpaper
     required property QtObject panel
-    readonly property int level: -2
+    readonly property string level: "map"
     property real time: 0  // in seconds
 
     color: "#0c1114"

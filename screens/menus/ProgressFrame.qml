@@ -4,7 +4,7 @@ import "../style"
 // Covers the menu during a long task. Most tasks end before anybody could read this.
 KeyboardScope {
     id: window
-    readonly property int level: 1
+    readonly property string level: "messages"
     property QtObject progress  // a slider
     property alias title: frame.title
     property alias iconName: frame.iconName

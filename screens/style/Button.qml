@@ -30,7 +30,7 @@ T.AbstractButton {
     Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
 
     readonly property bool tells: tip && !(model && model.tooltip) && (hovered || down)
-    onTellsChanged: Style.layer(button).tell(tells ? tip : "")
+    onTellsChanged: Style.table(button).tell(tells ? tip : "")
 
     ModelLink { control: button }
     // Fingers may press a little beside the button.

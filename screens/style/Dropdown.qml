@@ -97,9 +97,8 @@ FocusScope {
             readonly property real widest: dropdown.model.options.reduce((most, one) => Math.max(most, metrics.advanceWidth(one)), 0)
             readonly property bool above: place.y + wanted > height && place.y > height / 2
 
-            parent: Style.layer(dropdown)
+            parent: Style.overlay(dropdown)
             anchors.fill: parent
-            z: 70000  // above all panels: each that opens lies a step higher than those before
             // The page below doesn't scroll.
             MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }
             FontMetrics { id: metrics; font: Style.text(Style.sizes.text, Font.Medium, dropdown.language) }

@@ -34,7 +34,7 @@ Item {
         minimumPixelSize: 11
         HoverHandler { id: over; enabled: line.tip !== "" }
         readonly property bool tells: over.hovered
-        onTellsChanged: Style.layer(line).tell(tells ? line.tip : "")
+        onTellsChanged: Style.table(line).tell(tells ? line.tip : "")
     }
     Item {
         id: place

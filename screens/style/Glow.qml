@@ -4,14 +4,12 @@ import QtQuick
 Rectangle {
     id: glow
     required property Item target
-    readonly property Item table: Style.layer(target)
     property real spread: 5
     property point place
 
-    function follow() { place = target.mapToItem(table, 0, 0) }
+    function follow() { place = target.mapToItem(parent, 0, 0) }
 
-    parent: table
-    z: 90000
+    parent: Style.overlay(target)
     visible: target.visible && target.opacity > 0
     x: place.x - spread; y: place.y - spread
     width: target.width + 2 * spread

@@ -9,7 +9,7 @@ Item {
     readonly property bool focused: control.activeFocus
 
     // Called later: the keyboard may be on its way to another control.
-    function leave() { if (model && !model.focused && control.activeFocus) Style.layer(control).forceActiveFocus() }
+    function leave() { if (model && !model.focused && control.activeFocus) Style.table(control).forceActiveFocus() }
 
     Component.onDestruction: if (model) model.focused = model.hovered = false
     onHoveredChanged: if (model) model.hovered = hovered

@@ -4,7 +4,7 @@ import QtQuick
 // sheet.
 Paper {
     id: sheet
-    readonly property Item table: Style.layer(parent)
+    readonly property Item table: Style.table(parent)
     property point pointer: table.pointer || Qt.point(0, 0)
     property bool isTooltip
 

@@ -1,7 +1,6 @@
 import QtQuick
 
-// The window's content: the ground, where the map lies, and above it the table with the screens, scaled by one
-// factor.
+// The window's content: the ground, and above it the table with the screens, scaled by one factor.
 Item {
     id: root
     required property QtObject stage
@@ -10,7 +9,7 @@ Item {
     Item {
         id: table
         objectName: "table"
-        readonly property bool holdsPopups: true
+        readonly property bool holdsScreens: true
         property Item sheet  // the sheet that lies by the pointer
         property var tipPlace: null  // where the tooltip goes instead, so that it covers nothing
         readonly property point pointer: Qt.point((root.stage.pointer.x - x) / scale, (root.stage.pointer.y - y) / scale)
@@ -27,11 +26,21 @@ Item {
             root.stage.plainButton.tooltip = tip
             root.stage.plainButton.hovered = tip !== ""
         }
-        function fill(screen) { screen.anchors.fill = table }
+        function fill(screen) { screen.anchors.fill = screen.parent }
 
-        TooltipFrame {
-            z: 100000
-            model: root.stage.tooltips
+        component Level: Item {
+            id: level
+            property Item overlay: level
+            anchors.fill: parent
         }
+        // From the lowest to the highest. On each level, what was shown last lies on top.
+        Level { objectName: "map"; overlay: standing }
+        Level { id: standing }  // above the weather
+        Level { objectName: "slips"; overlay: lists }
+        Level { objectName: "panels"; overlay: lists }
+        Level { id: lists }
+        Level { objectName: "messages"; overlay: hints }
+        Level { id: hints; objectName: "hints" }
+        Level { TooltipFrame { model: root.stage.tooltips } }
     }
 }

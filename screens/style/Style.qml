@@ -50,9 +50,14 @@ QtObject {
     function captioned(caption, value) { return Fonts.captioned(caption, value) }  // Cost: 120
     // On a phone whatever can be pressed is as large as a finger.
     function touch(size) { return Desk.isLow ? Math.max(44, size) : size }
-    // The item in which lists and other popups are drawn that reach over their panel.
-    function layer(item) {
-        while (item.parent && !item.holdsPopups) item = item.parent
+    // The table on which the item's screen lies; it knows the pointer and shows the tooltips.
+    function table(item) {
+        while (item.parent && !item.holdsScreens) item = item.parent
         return item
+    }
+    // Where the item's screen lays what belongs over all screens beside it, such as an open list.
+    function overlay(item) {
+        while (item.parent && !item.overlay) item = item.parent
+        return item.overlay || item
     }
 }

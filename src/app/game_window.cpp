@@ -186,11 +186,10 @@ QQuickItem* GameWindow::ScreenAt(QPointF scene) const {
         if (item->inherits("QQuickOverlay") && item->isVisible())
             return item;  // the dialog for files lies there
     }
-    QQuickItem* highest = nullptr;
-    for (QQuickItem* screen : stage_->table()->childItems()) {
-        if ((!highest || screen->z() >= highest->z()) && IsTaken(*screen, scene)) highest = screen;
-    }
-    return highest;
+    const QList<QQuickItem*> stack = stage_->Stack();
+    const auto highest =
+        std::find_if(stack.rbegin(), stack.rend(), [&](const auto* one) { return IsTaken(*one, scene); });
+    return highest == stack.rend() ? nullptr : *highest;
 }
 
 QPoint GameWindow::HexAt(QPointF scene) const {
@@ -213,19 +212,15 @@ static bool IsMapInUse() {
 bool GameWindow::WalkByTab(const QKeyEvent& tab) {
     const bool isForward = tab.key() == Qt::Key_Tab && !(tab.modifiers() & Qt::ShiftModifier);
     QQuickItem* const table = stage_->table();
-    const auto screenOf = [table](const QQuickItem* item) {
-        while (item && item->parentItem() != table) item = item->parentItem();
-        return item;
-    };
     QQuickItem* const focused = activeFocusItem();
     QQuickItem* const from = focused && !focused->isAncestorOf(table) ? focused : table;
-    const QQuickItem* const here = screenOf(from);
+    const QQuickItem* const here = stage_->OutermostOf(from);
     if (!here && from != table) return false;  // the dialog for files has the focus
     const QQuickItem* first = nullptr;
     for (QQuickItem* next = from->nextItemInFocusChain(isForward); next && next != first;
          next = next->nextItemInFocusChain(isForward)) {
         if (!first) first = next;
-        const QQuickItem* const screen = screenOf(next);
+        const QQuickItem* const screen = stage_->OutermostOf(next);
         if (screen != here && ScreenAt(next->mapToScene(next->boundingRect().center())) != screen) continue;
         next->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
         break;
@@ -343,7 +338,7 @@ bool GameWindow::MayClose() {
 void GameWindow::EndWritingBeside(QPointF press) {
     const QQuickItem& field = *activeFocusItem();
     const QQuickItem* const pressed = ScreenAt(press);
-    const bool isMessage = pressed && pressed->property("level").toInt() > 0;
+    const bool isMessage = pressed && pressed->property("level").toString() == "messages";
     const bool isWriting = field.flags() & QQuickItem::ItemAcceptsInputMethod;
     if (isWriting && !isMessage && !field.contains(field.mapFromScene(press)))
         stage_->table()->forceActiveFocus();

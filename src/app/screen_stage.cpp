@@ -4,9 +4,18 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
-#include <limits>
+#include <algorithm>
 
-static constexpr int kLevel = 1000000;  // more screens than are shown in an evening
+// The levels of the table stand in Stage.qml. Most screens name none of them: they are panels.
+static QQuickItem* LevelOf(const QQuickItem& screen, const QQuickItem& table) {
+    const QString name = screen.property("level").toString();
+    return table.findChild<QQuickItem*>(name.isEmpty() ? "panels" : name, Qt::FindDirectChildrenOnly);
+}
+
+static void RaiseInLevel(QQuickItem& screen) {
+    QQuickItem* const highest = screen.parentItem()->childItems().last();
+    if (highest != &screen) screen.stackAfter(highest);
+}
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
@@ -40,7 +49,7 @@ QQuickItem* ScreenStage::Make(QObject& panel) {
         delete made;
         return nullptr;
     }
-    screen->setParentItem(table_);
+    screen->setParentItem(LevelOf(*screen, *table_));
     QMetaObject::invokeMethod(table_, "fill", Q_ARG(QVariant, QVariant::fromValue(screen)));
     connect(&panel, &QObject::destroyed, screen, &QObject::deleteLater);
     connect(&panel, &QObject::destroyed, this, [this](QObject* gone) { screens_.remove(gone); });
@@ -52,25 +61,33 @@ void ScreenStage::Show(QObject* panel, bool shown) {
     const bool isNew = !screen;
     if (isNew && shown) screen = Make(*panel);
     if (!screen) return;
-    // A screen may have a level: the map -2, what the pointer finds on it -1, panels none, messages 1.
-    const int level = screen->property("level").toInt();
-    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + level * kLevel);
+    if (shown && !screen->isVisible()) RaiseInLevel(*screen);
     screen->setVisible(shown);
     RestCoveredScreens();
 }
 
 // While a screen that `isAlone` is shown, neither pointer nor keyboard reach the screens below it.
 void ScreenStage::RestCoveredScreens() {
-    qreal floor = -std::numeric_limits<qreal>::infinity();
-    for (const auto& screen : screens_) {
-        if (screen && screen->isVisible() && screen->property("isAlone").toBool())
-            floor = std::max(floor, screen->z());
-    }
-    const bool isCovered = std::isfinite(floor);
+    const QList<QQuickItem*> stack = Stack();
+    const auto alone = std::find_if(stack.rbegin(), stack.rend(), [](const QQuickItem* screen) {
+        return screen->isVisible() && screen->property("isAlone").toBool();
+    });
+    const bool isCovered = alone != stack.rend();
     if (!std::exchange(isCovered_, isCovered) && !isCovered) return;
-    for (const auto& screen : screens_) {
-        if (screen) screen->setEnabled(screen->z() >= floor);
-    }
+    for (auto screen = stack.rbegin(); screen != stack.rend(); ++screen)
+        (*screen)->setEnabled(screen <= alone);
+}
+
+QList<QQuickItem*> ScreenStage::Stack() const {
+    QList<QQuickItem*> stack;
+    for (const QQuickItem* level : table_->childItems()) stack << level->childItems();
+    return stack;
+}
+
+const QQuickItem* ScreenStage::OutermostOf(const QQuickItem* item) const {
+    const auto isLevel = [&](const QQuickItem* one) { return one && one->parentItem() == table_; };
+    while (item && !isLevel(item->parentItem())) item = item->parentItem();
+    return item;
 }
 
 void ScreenStage::Close(QObject* panel) {

@@ -28,6 +28,10 @@ class ScreenStage : public QObject {
     void Show(QObject* panel, bool shown);
     void Close(QObject* panel);
     QQuickItem* ScreenOf(const QObject* panel) const { return screens_.value(panel); }
+    // All that lies on the table, from the lowest to the highest: the screens, and what they have laid over
+    // others.
+    QList<QQuickItem*> Stack() const;
+    const QQuickItem* OutermostOf(const QQuickItem* item) const;  // the one of these that holds it, or none
 
     qreal scale() const { return scale_; }  // of the whole interface
     void SetScale(qreal scale);
@@ -54,6 +58,5 @@ class ScreenStage : public QObject {
     qreal scale_ = 1;
     QRectF safeArea_;
     QPointF pointer_;
-    int top_ = 0;
     bool isCovered_ = false;  // by a screen that is alone
 };

@@ -12,6 +12,7 @@
 #include "i18n/key_label.h"
 #include "i18n/phrases.h"
 #include "menus/main_menu.h"
+#include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/map_camera.h"
 #include "support/host.h"
@@ -69,12 +70,24 @@ class ScreensTest : public HostTest {
         screen = qobject_cast<QQuickItem*>(
             component.createWithInitialProperties({{"panel", QVariant::fromValue(&panel)}}));
         ASSERT_TRUE(screen) << component.errorString().toStdString();
-        screen->setParentItem(window.rootObject()->findChild<QQuickItem*>("table"));
+        screen->setParentItem(window.rootObject()->findChild<QQuickItem*>("panels"));
         Settle();
     }
     QPointF Place(int child, double x, double y) const {
         const QQuickItem* item = screen->childItems().at(child);
         return item->mapToScene({item->width() * x, item->height() * y});
+    }
+    static const QQuickItem* Find(const QQuickItem& item, const Control& control) {
+        if (item.property("model").value<Control*>() == &control) return &item;
+        for (const QQuickItem* child : item.childItems()) {
+            if (const QQuickItem* found = Find(*child, control)) return found;
+        }
+        return nullptr;
+    }
+    void Click(const Control& control, double below = 0) {
+        const QQuickItem* item = Find(*window.rootObject(), control);
+        ASSERT_TRUE(item);
+        Click(item->mapToScene(item->boundingRect().center() + QPointF(0, below)));
     }
     void Mouse(QEvent::Type type, QPointF at) {
         const Qt::MouseButton button = type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton;
@@ -410,13 +423,29 @@ TEST_F(ScreensTest, ASortedListChoosesWhatItsLinesName) {
     EXPECT_EQ(panel.dropdown.text(), "Mongolei");
 }
 
-TEST_F(ScreensTest, AListLiesAboveItsPanelAlsoLateInTheEvening) {
-    panel.dropdown.SetOptions({"Finland", "Norway"});
-    Show("Dropdown { model: panel.dropdown }\nMouseArea { width: 400; height: 400 }");
-    screen->setZ(50'000);  // so many panels have opened before
-    Click(Place(0, 0.5, 0.5));
-    Click(Place(0, 0.5, 0.5) + QPointF(0, 90));
-    EXPECT_EQ(panel.dropdown.value(), 1);
+TEST_F(ScreensTest, ListsAndMessagesLieAbovePanelsAlsoLateInTheEvening) {
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    auto& settings = *Scenes::Root().Find<SettingsMenu>();
+    settings.Show();
+    Settle();
+    for (int opening = 0; opening < 10'000; ++opening) {
+        for (const bool shown : {false, true}) window.stage().Show(&settings, shown);
+    }
+
+    Dropdown& list = settings.rows[0].list();
+    list.SetOptions({"Finland", "Norway", "Sweden"});
+    list.onValueChanged = [](int) {};
+    Click(list);
+    Click(list, 90);  // the second line
+    EXPECT_EQ(list.text(), "Norway");
+
+    Click(list);
+    Dialogs::ShowMessage("Saved", Dialogs::kUntilRead);
+    Settle();
+    Click(Scenes::Root().Find<MessageBoxGO>()->close_button);
+    Host::RunFor(0.1);
+    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
 }
 
 TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
@@ -595,9 +624,6 @@ TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
     start->Hide();
     EXPECT_FALSE(shown->isVisible());
     start->Show();
-    Dialogs::ShowMessage("Saved", 5);
-    const auto* message = window.stage().ScreenOf(Scenes::Root().Find<MessageBoxGO>());
-    EXPECT_GT(message->z(), shown->z()) << "what is said last lies on top";
     start->Destroy();
     Host::Frame(0.01);
     EXPECT_FALSE(shown);
@@ -654,13 +680,7 @@ TEST_F(ScreensTest, WhoeverClosesAMessageGoesOnWriting) {
     panel.field.SetFocused(true);
     Dialogs::ShowMessage("The password is wrong.", Dialogs::kUntilRead);
     Settle();
-    MessageBoxGO* const message = Scenes::Root().Find<MessageBoxGO>();
-    const auto items = window.stage().ScreenOf(message)->findChildren<QQuickItem*>();
-    const auto button = std::ranges::find_if(items, [&](const QQuickItem* item) {
-        return item->property("model").value<Control*>() == &message->close_button;
-    });
-    ASSERT_NE(button, items.end());
-    Click((*button)->mapToScene((*button)->boundingRect().center()));
+    Click(Scenes::Root().Find<MessageBoxGO>()->close_button);
     Host::RunFor(0.1);
     EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
     EXPECT_TRUE(panel.field.focused());

@@ -23,7 +23,7 @@ SignInPage {
             model: menu.panel.register_button
             chosen: true
             // The tooltip stands below the button, since the fields of which it speaks stand above.
-            onHoveredChanged: Style.layer(create).tipPlace = hovered ? mapToItem(Style.layer(create), 0, height + 8) : null
+            onHoveredChanged: Style.table(create).tipPlace = hovered ? mapToItem(Style.table(create), 0, height + 8) : null
         }
         Button { width: parent.width - 128; height: 48; model: menu.panel.resend_mail_button }
     }

@@ -185,6 +185,6 @@ QStringList FindTextsLeftInEnglish(GameWindow& window) {
 QStringList FindCutTexts(GameWindow& window) {
     Search search;
     const QRectF table({0, 0}, QSizeF(window.size()));
-    for (const QQuickItem* screen : window.stage().table()->childItems()) search.LookAt(*screen, table);
+    for (const QQuickItem* screen : window.stage().Stack()) search.LookAt(*screen, table);
     return search.faults;
 }
