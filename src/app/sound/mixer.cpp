@@ -17,7 +17,9 @@ void Mixer::Update(int channel, const Channel& wanted) {
     const bool isOver = wanted.state == SoundChannel::State::Stopped || wanted.file != strip.wanted.file;
     if (strip.clip && isOver) {
         strip.clip->isLeaving = true;
-        strip.others.push_back(std::move(strip.clip));
+        // What nobody hears has nothing to fade: without a sound card it would never go.
+        if (strip.clip->gain > 0) strip.others.push_back(std::move(strip.clip));
+        strip.clip.reset();
     }
     strip.wanted = wanted;
     if (wanted.state == SoundChannel::State::Playing && !strip.clip) {
@@ -37,9 +39,13 @@ void Mixer::PlayOnce(int channel, const QString& file) {
 }
 
 void Mixer::Forget(int channel) {
-    Strip& strip = strips_[channel];
+    // Channels that were forgotten before have faded away by now.
+    std::erase_if(strips_,
+                  [](const auto& one) { return one.second.isForgotten && one.second.others.empty(); });
     Update(channel, {});
+    Strip& strip = strips_[channel];
     for (const auto& voice : strip.others) voice->isLeaving = true;
+    strip.isForgotten = true;
 }
 
 std::vector<Mixer::Ended> Mixer::TakeEnded() {

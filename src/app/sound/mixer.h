@@ -39,6 +39,7 @@ class Mixer {
         Channel wanted;
         std::unique_ptr<Voice> clip;
         std::vector<std::unique_ptr<Voice>> others;  // short sounds, and clips that fade away
+        bool isForgotten = false;
     };
 
     static bool Add(Voice& voice, float volume, bool isLooping, float* frames, int count);
