@@ -10,6 +10,7 @@
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>
+#include <limits>
 
 namespace {
 
@@ -153,6 +154,16 @@ TEST_F(TransportTest, SwapsNeedTheRightGround) {
     EXPECT_TRUE(canSwap(a, b));
     field.terrain("River", field.hex('A').PosX, field.hex('A').PosY);
     EXPECT_FALSE(canSwap(a, b));
+}
+
+TEST_F(TransportTest, AnAllyWhoHasFallenBackIsStillTiredAfterASwap) {
+    Unit& own = field.put("Finland", Kinds::Infantry(), 'A');
+    Unit& ally = field.put("Sweden", Kinds::Infantry(), 'B');
+    ally.NumberOfTimesTheUnitMoved = std::numeric_limits<int16_t>::max();  // the mark of a retreat
+    ASSERT_TRUE(canSwap(own, ally));
+    SwapUnits(*own.unitGO, *ally.unitGO);
+    ally.NextTurn();
+    EXPECT_EQ(ally.ActionPoints, 1);
 }
 
 TEST_F(TransportTest, SupplierFillsItsNeighbour) {

@@ -1,5 +1,6 @@
 #include "battle/moves/swap.h"
 
+#include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/kept_waypoints.h"
@@ -108,7 +109,7 @@ void GoTo(UnitGO& unitGO, TileGO& hex) {
 
 void CountAsMoved(Unit& unit) {
     unit.HasMoved = true;
-    ++unit.NumberOfTimesTheUnitMoved;
+    unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     unit.IsDefensive = false;
     unit.HasAttacked |= unit.MoveOrAttack;
     unit.AsleepState = AsleepStates::NONE;
