@@ -365,6 +365,7 @@ TEST_F(TurnTest, WhoeverWaitsForAPortThatAFriendKeepsReadsSoOnce) {
     Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 0);
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
         std::vector<std::vector<int32_t>>{{2, 0}, {4, 0}});
+    unit.IsHeldUp = true;  // on its way there, while the port was still free
     for (const size_t news : {1, 0}) {
         field.map().Notifications.clear();
         TurnManager::instance->NextTurnConfirmation();

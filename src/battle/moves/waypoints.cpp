@@ -175,8 +175,11 @@ bool MoveToWayPoint(UnitGO& unitGO) {
         if (friendGO) SwapUnits(unitGO, *friendGO);
         const Unit* const holder = FindHolder(unit, *target);
         const bool isKept = !friendGO && holder && !GoesOn(*holder);
-        if (isKept && (unit.IsOnBoat || SailsOnFrom(*target, unit)) && !std::exchange(unit.IsHeldUp, true))
-            TellOfHalt(unit, WriteWords({"halt.friends"}));
+        if (isKept && (unit.IsOnBoat || SailsOnFrom(*target, unit))) {
+            const bool isKnown = std::exchange(unit.IsHeldUp, true) && hadNoWay;
+            unit.HasNoWay = true;
+            if (!isKnown) TellOfHalt(unit, WriteWords({"halt.friends"}));
+        }
         return friendGO != nullptr;
     }
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
