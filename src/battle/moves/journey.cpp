@@ -318,17 +318,23 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     return unit.CurrAutonomy < way + (returns ? toFuel : 1);
 }
 
-// How long the unit takes to the target by ship, with the way to the port and a day to go aboard
-static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile& target) {
-    const auto [port, toPort] = march.FindPort();
-    if (!port) return kNever;
-    static Memory memory;  // not the one of `march`, which is still in use
+// The voyage of a unit in the port, where it takes a day to go aboard
+static Voyage FindVoyageFrom(const Tile& port, const Unit& unit, const Tile& target) {
+    static Memory memory;
     std::vector<Coordinates> met;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
-    JourneySearch voyage(memory, aboard, *port, target, met, {});
-    const int32_t days = voyage.CountDays(voyage.Run().time);
-    return days == kNever ? kNever : toPort + (1 + days) * march.day();
+    JourneySearch search(memory, aboard, port, target, met, {});
+    Journey journey = search.Run();
+    if (journey.time == kNever) return {};
+    return {.atSea = 1 + search.CountDays(journey.time), .path = std::move(journey.path)};
+}
+
+// How long the unit takes to the target by ship, with the way to the port
+static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile& target) {
+    const auto [port, toPort] = march.FindPort();
+    const int32_t days = port ? FindVoyageFrom(*port, unit, target).atSea : kNever;
+    return days == kNever ? kNever : toPort + days * march.day();
 }
 
 // A unit takes a ship instead of a march far round a sea, if that takes at most half the time. Once it has
@@ -360,6 +366,18 @@ bool IsFarRoundSea(const Tile& port, const Unit& unit, const Tile& place) {
     std::vector<Coordinates> met;
     JourneySearch search(memory, unit, port, place, met, {});
     return PreferShip(search.RunAsIfAlone(), search, unit, place).end == Journey::End::Sea;
+}
+
+Voyage FindVoyage(const UnitGO& unitGO, const Tile& port, const Tile& place) {
+    static Memory memory;
+    std::vector<Coordinates> met;
+    const Unit& unit = *unitGO.unit;
+    JourneySearch march(memory, unit, *unitGO.tileGO->tile, port, met, {.sailsOn = true});
+    const Journey toPort = march.Run();
+    if (toPort.end != Journey::End::Target) return {};
+    Voyage voyage = FindVoyageFrom(port, unit, place);
+    voyage.toPort = march.CountDays(toPort.time);
+    return voyage;
 }
 
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {

@@ -50,3 +50,11 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
 // Whether the march from the port to the place leads so far round a sea that a ship is better. Units that
 // stand in the way don't count.
 bool IsFarRoundSea(const Tile& port, const Unit& unit, const Tile& place);
+
+struct Voyage {
+    int32_t toPort = 0;               // days
+    int32_t atSea = Journey::kNever;  // likewise, with the one on which the unit goes aboard
+    std::vector<TileGO*> path;        // at sea
+};
+// The way of a unit that marches to the port and sails from there to the place
+Voyage FindVoyage(const UnitGO& unitGO, const Tile& port, const Tile& place);

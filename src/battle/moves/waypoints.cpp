@@ -2,17 +2,15 @@
 
 #include "battle/moves/closed_way.h"
 #include "battle/moves/journey.h"
+#include "battle/moves/kept_ports.h"
 #include "battle/moves/kept_waypoints.h"
-#include "battle/moves/march.h"
 #include "battle/moves/mover.h"
-#include "battle/moves/pace.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/kept_words.h"
@@ -114,30 +112,6 @@ UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     return comesNearer ? other->unitGO : nullptr;
 }
 
-// Whether a unit of an allied computer player rests in the port. It may stay there for the whole war.
-bool IsKeptByComputer(const Tile& port, const Unit& unit) {
-    const Unit* const holder = FindHolder(unit, port);
-    return holder && AreOwnersAllied(unit, *holder) && !IsPersons(*holder->OwnerPlayer) &&
-           holder->NumberOfTimesTheUnitMoved == 0;
-}
-
-// Where the unit can go aboard instead, if a computer player keeps the port that is its next waypoint
-const Tile* FindFreePort(const UnitGO& unitGO, Tile& port) {
-    const Unit& unit = *unitGO.unit;
-    const bool isKept = IsInCrowdAround(port, unitGO) && IsKeptByComputer(port, unit);
-    if (!isKept || unit.IsOnBoat || !SailsOnFrom(port, unit)) return nullptr;
-    // Near by sea, too: from behind a cape, ships would sail far round.
-    const auto isOnWay = [&port](const Tile& tile) { return Pace::IsSea(tile) || &tile == &port; };
-    const std::vector<Tile*> near = Utils::GetAllTilesInRadiusAround(port, kCrowdAroundTown);
-    const auto found = std::ranges::find_if(near, [&](const Tile* other) {
-        return other->enumType == TileTypes::HARBOUR && !other->GroundUnit &&
-               other->NumberOfTurnsAtLowProd == 0 && unit.OwnerPlayer->IsAlliedWith(other->ownerPlayer) &&
-               CountSteps(port, *other, isOnWay, 2 * kCrowdAroundTown) && other != FindWaypoint(unit, 1) &&
-               FindJourney(unitGO, *other).end == Journey::End::Target;
-    });
-    return found == near.end() ? nullptr : *found;
-}
-
 }  // namespace
 
 bool MoveToWayPoint(UnitGO& unitGO) {
@@ -149,11 +123,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     // The player may have marked the hex where the unit stands.
     while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
     if (unit.Waypoints->empty()) return true;
-    Tile* target = FindFirstWaypoint(unit);
-    if (const Tile* const port = target ? FindFreePort(unitGO, *target) : nullptr) {
-        unit.Waypoints->front() = {port->PosX, port->PosY};
-        target = FindFirstWaypoint(unit);
-    }
+    Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     const bool hasArrived = journey.end == Journey::End::FullTarget && IsInCrowdAround(*target, unitGO);
     if (hasArrived && target->enumType == TileTypes::HARBOUR && unit.Waypoints->size() > 1) {
@@ -196,7 +166,7 @@ QString DescribeHalt(UnitGO& unitGO) {
     if (target == unitGO.tileGO->tile)
         return WaitsForShip(unit) ? Translate("tutorial.task.loadShip") : QString();
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
-    if (!unit.CanMove() || FindFreePort(unitGO, *target)) return {};
+    if (!unit.CanMove() || WillLeaveKeptPort(unitGO)) return {};
     const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;
     if (way.empty()) return DescribeClosedWay(unitGO, *target);
     if (!FindStepsOfToday(unitGO, way, *target).empty()) return {};

@@ -7,6 +7,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/capture.h"
+#include "battle/moves/kept_ports.h"
 #include "battle/moves/kept_waypoints.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
@@ -202,6 +203,7 @@ Routine CR_LetFightsEnd() {
 Routine TurnManager::CR_MoveUnitsWaypoints() {
     const Player* player = Turn::now().currPlayer;
     TakeTownsOfFormerFriends(*player);
+    LeaveKeptPorts(*player);
     {
         const QuickMovement quickly;
         Army kept, free;

@@ -1,4 +1,5 @@
 #include "battle/moves/closed_way.h"
+#include "battle/moves/kept_ports.h"
 #include "battle/moves/kept_waypoints.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk_field.h"
@@ -518,21 +519,53 @@ TEST(Voyages, WhoeverWaitsForAFullPortLeavesAnotherFree) {
     EXPECT_EQ(field.place(), 'b');
 }
 
-TEST(Voyages, WhereAnAlliedComputerKeepsAPortTroopsSailFromTheNext) {
-    const Drawing bay{"..F~~~", "A.P~~Z"};
-    const Drawing cape{"..F~~~~~~~~~~~~", "A...........~~~", "..P~~~~~~~~~~~Z"};
-    for (const auto& [coast, isComputers] : {std::pair(bay, true), {bay, false}, {cape, true}}) {
-        SCOPED_TRACE(testing::Message() << coast.size() << isComputers);
-        WalkField field(coast);
-        PlayerSettings::Instance().IsQuickMovement = true;
+TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhich) {
+    const struct {
+        const char* what;
+        Drawing coast;      // ports P, F and G; a computer keeps P
+        const char* ports;  // that two units take, one after the other
+        bool isPersons = false;
+    } cases[] = {
+        {"the next one", {"..F~~~", "ABP~~Z"}, "FF"},
+        {"not a person's", {"..F~~~", "ABP~~Z"}, "PP", true},
+        {"not the nearer one, from where it is further",
+         {"....AB....", ".F..P...G.", "~~~~~~~~~~", "~~~~~~~~~~", "~~~~~~~~~Z"},
+         "GG"},
+        {"another for the second, if the wait is longer than the way",
+         {"....AB....", "..G.P.F...", "~~~~~~~~~~", "~~~~~~~~~~", "~~~~~Z~~~~"},
+         "FG"},
+        {"not past an enemy's ship",
+         {"....AB....", "..G.P.F...", "~~~~~~~~~~", "~~~~~~~~~~", "~~~~~Z~~~E"},
+         "GG"},
+        {"none from where it is far round",
+         {"..F~~~~~~~~~~~~~~~~~~~~~~~~", "AB.....................~~~~", "..P~~~~~..............~~~~~",
+          "..~~Z~~~..............~~~~~", "..~~~~~~~~~~~~~~~~~~~~~~~~~"},
+         "PP"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.coast);
         SettleLand(field, true);
-        field.terrain("Harbour", field.hex('F').PosX, field.hex('F').PosY);
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'E') {
+                field.terrain("Sea", tile->PosX, tile->PosY);
+                field.put("Soviet Union", Kinds::Ship(), 'E');
+            }
+            if (letter != 'F' && letter != 'G') continue;
+            field.nation("Finland").town("Hanko", tile->PosX, tile->PosY);
+            field.terrain("Harbour", tile->PosX, tile->PosY);
+            tile->CityName = QChar(letter);
+        }
         field.alliance("Finland", "Sweden");
-        field.player("Sweden").IsComputer = isComputers;
+        field.player("Sweden").IsComputer = !one.isPersons;
         field.put("Sweden", Kinds::Infantry(), 'P');
-        field.send(field.unit, {'P', 'Z'});
-        MoveToWayPoint(field.unitGO);
-        EXPECT_EQ(WaitsForShip(field.unit), isComputers && coast == bay);
+        Unit& second = field.put("Finland", Kinds::Infantry(), 'B');
+        for (Unit* const unit : {&field.unit, &second}) field.send(*unit, {'P', 'Z'});
+        LeaveKeptPorts(field.player("Finland"));
+        EXPECT_EQ(field.letterAt(*FindFirstWaypoint(field.unit)), one.ports[0]);
+        EXPECT_EQ(field.letterAt(*FindFirstWaypoint(second)), one.ports[1]);
+        const std::set<char> taken(one.ports, one.ports + 2);
+        EXPECT_EQ(field.map().Notifications.size(), taken.contains('P') ? 0 : taken.size()) << "one for both";
     }
 }
 

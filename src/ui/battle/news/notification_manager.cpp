@@ -32,13 +32,18 @@ bool IsInvitation(const Notification& notification) {
     return notification.Type == NotificationTypes::ALLIANCE_INVITATION;
 }
 
+// Units that were sent to the reserve take none, and those who leave a full port go on by themselves.
+bool WaitForOrders(const Notification& halt) {
+    return !halt.Reason.contains("btn-to reserve") && !halt.Reason.contains("halt.other port");
+}
+
 // The more urgent news lie higher: below a dozen towns that have changed hands there may be no room.
 int UrgencyOf(const Notification& notification) {
     switch (notification.Type) {
         case NotificationTypes::ALLIANCE_INVITATION:
             return 3;
-        case NotificationTypes::UNIT_CANNOT_FIND_PATH:  // units that were sent to the reserve take no orders
-            return notification.Reason.contains("btn-to reserve") ? 1 : 2;
+        case NotificationTypes::UNIT_CANNOT_FIND_PATH:
+            return WaitForOrders(notification) ? 2 : 1;
         case NotificationTypes::UNIT_NO_SUPPLIES:
             return 2;
         default:
