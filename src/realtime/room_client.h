@@ -37,7 +37,7 @@ class RoomClient : public ServiceLine {
         QJsonObject listed;      // properties that the list shows
         QJsonObject inside;      // properties for members alone
     };
-    void CreateRoom(const Wishes& wishes);  // by the master of a lobby: another game for all there
+    void CreateRoom(const Wishes& wishes);  // the master of a lobby offers another game there
     // ByItself: the device goes back without being asked to. If its player sits at another device by now, he
     // keeps his seat there, and this device's line ends.
     enum class Return { Asked, ByItself };

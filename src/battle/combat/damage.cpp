@@ -341,7 +341,7 @@ void ApplyRepeatedAttacksDamageModifier(BattleContext& shot) {
     const Unit& attacker = shot.AttackerUnit;
     const Unit& target = shot.TargetUnit;
     // Not the same units as in WearDown: the hits of anti-tank guns count there, but aren't weakened here,
-    // and with self-propelled howitzers it is the other way round.
+    // and with self-propelled guns it is the other way round.
     const bool isBarrage = attacker.Type == UnitTypes::Plane ||
                            attacker.FilterType == UnitFilters::Artillery ||
                            attacker.FilterType == UnitFilters::Boat;

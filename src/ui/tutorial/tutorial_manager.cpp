@@ -257,7 +257,7 @@ void TutorialManager::CompleteTutorial() {
     TutorialWindow::instance->Hide();
 }
 
-// Whether a panel is open that takes the place of others, or during which the map rests.
+// Whether a large panel is open: one that gives way to others, or during which the map rests.
 static bool IsLargePanelOpen() {
     const auto isOpen = [](const Component* panel) { return panel && panel->shown(); };
     const auto& forms = PanelButton::all();
