@@ -10,7 +10,7 @@ class Link {
     virtual ~Link() = default;
     virtual void SendText(const QByteArray& json) = 0;
     virtual void SendBytes(const QByteArray& bytes) = 0;
-    virtual void Close() = 0;  // the client hears of it; the service doesn't
+    virtual void Close() = 0;  // what the client still says is ignored; Lose is called later
 
     template <typename M>
     void Send(const M& message) {

@@ -18,7 +18,7 @@ constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // bytes that an account has y
 constexpr qint64 kSilence = 60'000;
 constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until a silent client is asked whether it is there
 constexpr qint64 kAnswerTakes = 3000;
-constexpr qint64 kAskEvery = 5000;
+constexpr qint64 kAskEvery = 5000;  // the database, who may stay
 constexpr size_t kMostLines = 20;   // of one account
 constexpr double kFrameCost = 200;  // bytes that a frame counts beyond its own
 constexpr int kMostInARow = 50;     // messages of one line, then the others have their turn

@@ -1,6 +1,6 @@
 // Carries rooms and chat over WebSockets: "/v1/rooms" and "/v1/chat", each with the caller's token and
-// "?version=" of the game. Games that write calls in different forms can't share a room: those name their
-// own with "&calls=".
+// "?version=" of the game. Only devices that write calls in the same form share a room: each names its form
+// with "&calls=".
 #pragma once
 
 #include "service/front/admission.h"
@@ -38,7 +38,7 @@ class WebSockets : public QObject {
 
     const ServiceSettings settings_;
     const Rooms::Clock now_;
-    Allowances bytes_{24e6, 512e3};  // a whole game now and then, and far more than its calls
+    Allowances bytes_{24e6, 512e3};  // enough for a whole game now and then; calls need far less
     Allowances texts_{200, 20};
     Allowances warnings_{10, 1 / 60.0};  // of each account, in the log
     QThreadPool asking_;

@@ -16,7 +16,7 @@ bool IsFollowedOn(const Map& map);                     // nations land when they
 bool MayLand(const Player& nation, bool isDesertWar);  // anywhere, now
 // The western Allies come back to Europe step by step: by Africa and Italy to Normandy.
 bool IsNextStep(Symbol country, Date date, const Tile& from, const Tile& town);
-// Reserves that come over the sea enter at such a coast.
+// Whether the unit may come from the reserve on that hex. Only hexes of the sea are ever closed.
 bool MayEnter(const Player& nation, const Unit& unit, const Tile& coast);
 
 }  // namespace LandingHistory

@@ -6,7 +6,7 @@
 struct GameData;
 struct Player;
 
-void DropUnkeptChanges();              // shared and iron-man games go by the mods' files
+void DropUnkeptChanges();              // shared and iron-man games go by the mods as their files have them
 void PrepareCatalogue();               // all classes, priced
 void SetupDiplomacyOnMapStarts();      // nations without relations take them from the factions
 bool LoadPrevCampaignPlayers();        // core units, rank and policies come along, if a campaign goes on

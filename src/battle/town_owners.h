@@ -11,7 +11,7 @@ void StrikeTown(Tile& tile);                   // the hex is no victory point an
 // If the town decides the war, the loser's allies are told too.
 void TellFriendsOfLoss(const Tile& town, const Player& loser, const Player& taker);
 
-// The town whose capture sets off events: its captor holds it then, unless an event has said who does.
+// A town while its capture sets off events. Afterwards its captor gets it, unless one of them has awarded it.
 class TownAtStake {
   public:
     explicit TownAtStake(const Tile& town) : town_(town), outer_(std::exchange(innermost_, this)) {}

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kAnswerTakes = 60;  // seconds until this device reconnects without the player's answer
-constexpr float kLineTakes = 20;    // seconds; later the player may have gone on at another device
+constexpr float kLineTakes = 20;    // seconds that the player's wish counts; later he may play elsewhere
 
 QString QuestionAfter(LineEnd why) {
     return Translate(why == LineEnd::Deserted ? "info-was away" : "error-disconnected from multiplayer");

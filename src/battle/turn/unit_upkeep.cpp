@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int kFirstYearOfEngines = 1900;  // balloons and their like live on air
+constexpr int kFirstYearOfEngines = 1900;  // until then planes are balloons, and need no fuel
 
 bool HasEngines() {
     return GameData::Instance().map->Date.year() >= kFirstYearOfEngines;

@@ -5,7 +5,7 @@ struct Unit;
 
 void SpendFuelOfParkedPlanes();           // of the player whose turn ends
 void ManageAutoResupply(bool endOfTurn);  // at its end units heal too
-void RefreshUnitsOfNewPlayer();           // units may act again; some lose their ground
+void RefreshUnitsOfNewPlayer();           // units may act again; some must leave the map, as when ice melts
 void SufferBadWeather();
 void CheckPlaneFuel();  // planes that ran dry in the field may limp home
 
