@@ -10,6 +10,7 @@
 #include "host/controls/markup.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
+#include "realtime/battle_calls.h"
 
 #include <QDirIterator>
 
@@ -64,12 +65,20 @@ bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     return true;
 }
 
+// Within a round the turns count that have ended since the save with which the others have begun.
+static bool HaveComeAsFar(const RoomClient::Room& room, const FileNote& save) {
+    const int32_t round = GameData::Instance().map->turnCount;
+    if (save.turn != round) return save.turn < round;
+    const HowFar from = room.resumedFrom(), &own = save.reached;
+    const bool isOfOneBattle = own.room == from.room && own.battle == from.battle;
+    return !isOfOneBattle || own.turns - from.turns <= BattleCalls::Instance->game().turns;
+}
+
 void SharedWar::OfferLaterSave(const RoomClient::Room& room) {
-    const GameData& game = GameData::Instance();
-    const Player* const led = game.TryFindLocalPlayer();
+    const Player* const led = GameData::Instance().TryFindLocalPlayer();
     if (!led || !LosesOrdersIn(room)) return;
     const auto note = FileNote::Read(FindSave(room.war)->filePath());
-    if (note->reached <= room.resumedFrom() || note->turn <= game.map->turnCount) return;
+    if (note->reached <= room.resumedFrom() || HaveComeAsFar(room, *note)) return;
     Peers::Tell(Calls::LaterSave{led->Name, note->turn});
     TellWhoHasLaterSave(*led, note->turn);
 }

@@ -69,7 +69,7 @@ struct Evenings : RoomMenuTest {
     struct WarOfThree : World {
         WarOfThree() : World(4, 4) {
             nation("Finland").nation("Soviet Union").nation("Sweden");
-            game.map->timePlayed = 1;
+            game.map->timePlayed = game.map->turnCount = 1;
             game.map->WeatherSeed = 7;
             for (size_t i = 0; i < 3; i++) {
                 Player& player = *game.listOfPlayers[i];

@@ -644,6 +644,34 @@ TEST_F(NextEvening, WhoeverComesLateFindsHisFriends) {
     EXPECT_TRUE(std::ranges::any_of(anna.heard, tellsSo));
 }
 
+// Anna has begun without Mika, from a save of the same round that lacks two turns.
+TEST_F(NextEvening, WhoeverComesLateTellsOfTurnsThatHisFriendsHaveYetToPlay) {
+    const auto reached = [](int turns) { return HowFar{"2026-12-30Z", 1, turns, 0, turns, turns}.Write(); };
+    SaveWarOfThree(reached(5));
+    WarOfThree war;
+    const QByteArray game = Utils::ConvertObjectToByteArray(Boxed::borrow(war.game));
+    for (const int played : {1, 2}) {
+        Hall::Guest anna(*hall, "Anna");
+        QJsonObject inside = OfWar(7);
+        inside["Evngs"] = QJsonArray{reached(3)};
+        anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
+        anna.Say("set", {{"open", false}, {"room", QJsonObject{{"Scene", "Game"}}}});
+        ASSERT_TRUE(PressContinue());
+        ASSERT_TRUE(client.room());
+        told();
+        GameSlice slice(game);
+        slice.game.turns = played;
+        for (; slice.index < slice.count; ++slice.index) {
+            slice.TakeBytes(game);
+            Send(anna, slice);
+        }
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        EXPECT_EQ(told().contains("has the newest save of this battle"), played < 2) << played;
+        KillProgram();
+    }
+}
+
 TEST_F(NextEvening, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     StartKarelia(*anna);
