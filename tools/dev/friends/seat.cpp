@@ -50,6 +50,7 @@
 #include "view/camera_go.h"
 #include "way_in.h"
 
+#include <QDateTime>
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
 #include <QTimer>
@@ -178,7 +179,9 @@ class PlayerAtSeat {
             isOpen_ = false;
             ReadMessages();
             endedTurns_.Forget();
+            opened_.reset();
             if (to == Scene::Game) {
+                opened_ = QDateTime::currentMSecsSinceEpoch();
                 ports_.Install(Peers::RPC,
                                [this](const auto& name, const auto& values) { Tell(name, values); });
                 TellTable(kOpens);
@@ -259,6 +262,10 @@ class PlayerAtSeat {
                 std::fprintf(stderr, "%s reads: %s\n", qPrintable(seat_.name), qPrintable(text));
             lastSaid_ = text;
             if (text == Translate("info-order is void")) TellTable(kIsVoid);
+            const QString newest =
+                Translate("info-room later save").section("{0}", 1, 1).section("{1}", 0, 0);
+            if (text == Translate("info-orders lost") || text.contains(newest))
+                TellTable(kIsUndone, QString::number(opened_.value_or(QDateTime::currentMSecsSinceEpoch())));
         });
     }
     // Connects to the service, and again when the line was lost in the menu: a person would press "Continue".
@@ -335,7 +342,8 @@ class PlayerAtSeat {
     EndedTurns endedTurns_{seat_.name};
     CallDiary diary_{seat_.name};
     QString lastSaid_;
-    QTimer endSoon_;  // ends the program soon after the war is decided or the player has left
+    std::optional<qint64> opened_;  // when the battle has opened in which the player is
+    QTimer endSoon_;                // ends the program soon after the war is decided or the player has left
     double connectsAt_ = 0, entersAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
     bool hasPlayed_ = seat_.role == kReturns;
     std::optional<int> goesHomeFor_;  // seconds for which the player leaves the battle

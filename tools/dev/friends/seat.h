@@ -27,7 +27,9 @@ inline constexpr char kOrders[] = "orders";  // the unit's number, and the name:
 inline constexpr char kIsHeard[] = "heard";  // likewise: the room has sent the name back
 inline constexpr char kIsAtWar[] = "war";  // "Finland|Sweden": the room knows that the player has declared it
 inline constexpr char kIsVoid[] = "void";  // the player reads that what he has done doesn't count
-inline constexpr char kIsOut[] = "out";    // the player is out of the battle, and didn't want to leave
+// The player reads that friends play an older save. His orders from before that time may be missing.
+inline constexpr char kIsUndone[] = "undone";
+inline constexpr char kIsOut[] = "out";  // the player is out of the battle, and didn't want to leave
 
 // The program hears:
 inline constexpr char kRest[] = "rest";    // give no more orders, only end your turns

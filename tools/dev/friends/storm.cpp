@@ -230,6 +230,14 @@ class Storm {
             wars_.insert(line.section(' ', 1));
         } else if (word == kIsVoid) {
             for (Order& order : open) order.isVoid = true;
+        } else if (word == kIsUndone) {
+            const auto isUndone = [&](const QString& order) {
+                return TimeOfOrder(order) < line.section(' ', 1).toLongLong();
+            };
+            for (Order& order : open) order.isVoid |= isUndone(order.name);
+            std::erase_if(names_, [&](const auto& one) {
+                return one.second.startsWith(program.name + ' ') && isUndone(one.second);
+            });
         } else if (word == kTurn) {
             calls_ = std::max(calls_, line.section(' ', 2, 2).section(':', 1).toInt());
         } else if (word == kTells) {
