@@ -34,7 +34,10 @@ FocusScope {
         open = focus = false
         model.Choose(place)
     }
-    onOpenChanged: if (open) marked = model.order.indexOf(model.value)
+    onOpenChanged: {
+        typed = ""
+        if (open) marked = model.order.indexOf(model.value)
+    }
     Keys.onUpPressed: event => mark(marked - 1, event)
     Keys.onDownPressed: event => mark(marked + 1, event)
     Keys.onSpacePressed: if (!open || !typed || !leadTo(" ")) press()
@@ -46,10 +49,12 @@ FocusScope {
         event.accepted = open && event.text.trim() !== ""
         if (event.accepted) leadTo(event.text)
     }
+    // Accents don't count: whoever types "it" in Turkish finds "İtalya".
+    function plain(letters) { return letters.normalize("NFD").replace(/[\u0300-\u036f]/g, "").toLowerCase().replace(/ı/g, "i") }
     function leadTo(letters) {
-        typed += letters.toLowerCase()
+        typed += plain(letters)
         pause.restart()
-        const found = model.order.findIndex(place => model.options[place].toLowerCase().startsWith(typed))
+        const found = model.order.findIndex(place => plain(model.options[place]).startsWith(typed))
         if (found >= 0) marked = found
         return found >= 0
     }

@@ -37,7 +37,7 @@ class MessageBoxGO : public Dialog {
 
   public:
     int place = 0;  // in the pile of messages
-    // Closes when the player presses or types elsewhere: the message may have asked for that.
+    // Leaves the control in sight that the player has just used: the message may speak of it.
     bool givesWay = false;
     bool isFading = false;  // it still catches presses, which were meant for it and not for what lies behind
     bool isPointedAt = false;  // a message under the pointer stays open until it is pressed

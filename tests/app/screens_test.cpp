@@ -448,16 +448,18 @@ TEST_F(ScreensTest, ListsAndMessagesLieAbovePanelsAlsoLateInTheEvening) {
     EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
 }
 
-TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
-    panel.dropdown.SetOptions({"Finland", "United Kingdom", "United States"});
+TEST_F(ScreensTest, LettersLeadToAChoice) {
+    panel.dropdown.SetOptions({"Irak", "İtalya", "United Kingdom", "United States"});
     Show("Dropdown { model: panel.dropdown }");
-    Click(Place(0, 0.5, 0.5));
-    for (const QChar letter : QString("united s\r")) {
-        const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
-        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter);
-        QCoreApplication::sendEvent(&window, &press);
+    for (const auto& [letters, choice] : {std::pair("united s\r", "United States"), {"it\r", "İtalya"}}) {
+        Click(Place(0, 0.5, 0.5));
+        for (const QChar letter : QString(letters)) {
+            const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
+            QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter);
+            QCoreApplication::sendEvent(&window, &press);
+        }
+        EXPECT_EQ(panel.dropdown.text(), choice);
     }
-    EXPECT_EQ(panel.dropdown.text(), "United States");
 }
 
 TEST_F(ScreensTest, AnOpenListShowsTheWholeChoiceThatLettersLeadTo) {
