@@ -18,6 +18,7 @@
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/last_room.h"
+#include "realtime/shared_war.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a slice until this device asks for the game again
 
@@ -313,6 +314,7 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
     goesBack_ = isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
     isAnother_ = isNext && !goesBack_;
+    goesBack_ |= isAnother_ && SharedWar::LosesOrdersIn(*game);
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
         goesBack_ = game->map->turnCount <= left->turn;

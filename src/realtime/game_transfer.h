@@ -83,7 +83,7 @@ class GameTransfer : public Component {
     std::optional<FileNote> left_;  // the room's former battle, which the player has left
 
     bool isAnother_ = false;  // the game that is here is of another war than the battle before
-    bool goesBack_ = false;   // the game that is here takes the player back in the same war
+    bool goesBack_ = false;   // the game that is here lacks what the player has played of its war
     bool isWanted_ = false;   // a member lacks the running game
     QStringList toldAgain_;   // what the battle that opens tells again
 };

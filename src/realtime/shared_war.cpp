@@ -55,14 +55,22 @@ void SharedWar::NoteEvening(GameData& game) {
 }
 
 // If the played game doesn't know the evening of the player's latest save, that evening has been undone.
-bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
-    const HowFar own = FindReached(room.war);
-    if (own.isNone() || own.room == room.since || room.me == room.master) return false;
-    for (const HowFar& played :
-         room.evenings | std::views::reverse) {  // two may be of one room: the last counts
+static bool LackOrdersOf(const HowFar& own, const std::vector<HowFar>& evenings) {
+    for (const HowFar& played : evenings | std::views::reverse) {  // two may be of one room: the last counts
         if (played.room == own.room) return played.LacksOrdersOf(own);
     }
-    return true;
+    return !own.isNone();
+}
+
+bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
+    const HowFar own = FindReached(room.war);
+    return own.room != room.since && room.me != room.master && LackOrdersOf(own, room.evenings);
+}
+
+bool SharedWar::LosesOrdersIn(const GameData& loaded) {
+    std::vector<HowFar> evenings;
+    for (const QString& evening : loaded.evenings) evenings.push_back(HowFar::Read(evening));
+    return LackOrdersOf(FindReached(loaded.map->WarNumber()), evenings);
 }
 
 // Within a round the turns count that have ended since the save with which the others have begun.

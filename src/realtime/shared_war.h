@@ -24,6 +24,7 @@ void NoteEvening(GameData& game);
 // Whether the game that the room plays lacks orders of this player: nobody else had heard them, or friends
 // have gone back to an older save.
 bool LosesOrdersIn(const RoomClient::Room& room);
+bool LosesOrdersIn(const GameData& loaded);  // the same of a save that the master has loaded in a battle
 // In a battle that the others have begun without this device's later save: all read who has it, and how to go
 // on from it. Once they have come as far, nobody would go back for it.
 void OfferLaterSave(const RoomClient::Room& room);

@@ -155,6 +155,27 @@ TEST_F(LostOrders, WhoeverWasAwayReadsThatTheHostHasGoneBack) {
     }
 }
 
+TEST_F(LostOrders, WhoeverLosesOrdersByAnotherWarInTheBattleReadsSo) {
+    Hall::Guest anna(*hall, "Anna");
+    const QByteArray loaded = War();
+    for (const bool hasPlayedIt : {false, true}) {
+        if (hasPlayedIt) SaveWarOfThree();
+        EnterBattle(anna);
+        GameData::Instance().map->WeatherSeed = 8;  // wars are told apart by it
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Host::RunFor(0.1);
+        told();
+        for (GameSlice slice(loaded); slice.index < slice.count; ++slice.index) {
+            slice.TakeBytes(loaded);
+            Send(anna, slice);
+        }
+        Host::RunFor(1);
+        EXPECT_EQ(GameData::Instance().map->WeatherSeed, 7);
+        EXPECT_EQ(told().contains("Anna has gone back to turn 5"), hasPlayedIt);
+        GoHome(anna);
+    }
+}
+
 // A friend who has played that evening, too, and comes after it was loaded, has lost nothing.
 TEST_F(LostOrders, AllKnowWhichEveningIsLoadedInTheBattle) {
     Hall::Guest anna(*hall, "Anna");
