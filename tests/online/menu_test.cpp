@@ -229,12 +229,17 @@ TEST_F(OnlineMenu, WhoeverWaitsForHisTurnSeesThatItHasCome) {
     BeginWarOfMikaAndAda();
     const Button& play = On<GameSessionActionsMenu>().playTurn_button;
     EXPECT_FALSE(play.CanBeUsed());
+    const GameContentSlotUI& seat = On<GameSessionActionsMenu>().seats[1];
+    bool isMarked = seat.isPlaying;  // on the screen
+    QObject::connect(&seat, &GameContentSlotUI::isPlayingChanged, [&] { isMarked = seat.isPlaying; });
+    EXPECT_FALSE(isMarked);
     StoredSession session = *service.store().FindSession(On<ContinueGameMenu>().sessions[0].session.Id);
     session.active = service.store().FindAccountNamed("Ada")->id;
     session.details.UpdatedAtUtc = In(1);
     ASSERT_TRUE(service.store().Save(session, {}, {}));
     Host::RunFor(20);
     EXPECT_TRUE(play.CanBeUsed());
+    EXPECT_TRUE(isMarked);
 
     LogInAs("Mika");
     EXPECT_FALSE(On<MultiplayerGamesMenu>().ownTurn.visible());

@@ -10,6 +10,7 @@ void GameContentSlotUI::Setup(const ServerDTOs::GameSessionDetails& session,
     const bool isOwn = !seat.username.isEmpty() && seat.username == PlayerSettings::Instance().Username;
     isPlaying = session.State == GameSessionStates::ONGOING && !seat.username.isEmpty() &&
                 seat.username == session.ActivePlayerUsername;
+    Q_EMIT isPlayingChanged();
     setObjectName(
         QString("Slot: %1 - Nation: %2 - Username: %3").arg(seat.index).arg(seat.nation, seat.username));
     nationFlag_image.SetPath("Flags/" + seat.nation);

@@ -13,7 +13,7 @@ class GameContentSlotUI : public QObject {
     CONTROL(Button, join_button)
     CONTROL(Button, leave_button)
     CONTROL(Button, kick_button)
-    Q_PROPERTY(bool isPlaying MEMBER isPlaying CONSTANT)
+    Q_PROPERTY(bool isPlaying MEMBER isPlaying NOTIFY isPlayingChanged)
 
   public:
     using Action = std::function<void(const ServerDTOs::PlayerSlotItem& seat)>;
@@ -23,4 +23,7 @@ class GameContentSlotUI : public QObject {
                Action join = {}, Action leave = {}, Action kick = {});
 
     bool isPlaying = false;  // it is this seat's turn
+
+  Q_SIGNALS:
+    void isPlayingChanged();
 };
