@@ -317,6 +317,20 @@ TEST_F(OnlineMenu, TheHostHearsThatTheWarHasBegun) {
     }
 }
 
+TEST_F(OnlineMenu, WarsThatTheServiceDidNotTellAreNoNewOnes) {
+    BeginWarOfMikaAndAda();
+    const AccessToken login = *Server::Instance->token();
+    Server::Instance->ApplyToken({.Value = "unknown", .ExpirationUtc = In(3600)});
+    MultiplayerMenuManager::Instance->ShowMultiplayerGames();
+    On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+    ASSERT_TRUE(On<ContinueGameMenu>().sessions.IsEmpty());
+    On<MultiplayerGamesMenu>().ShowHostGameMenu();
+    Server::Instance->ApplyToken(login);
+    said();
+    Host::RunFor(20);
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     BeginWarOfMikaAndAda();
     const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;

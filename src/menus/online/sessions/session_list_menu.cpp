@@ -19,10 +19,10 @@ void SessionListMenu::FetchGames() {
         request.iAmIn = kind_.iAmIn;
         Later<std::optional<std::vector<GameSessionDetails>>> asked =
             Server::GameService().FetchGames(std::move(request));
-        auto found = co_await asked;
-        const bool isKnown = found.has_value();
-        PopulateGameList(std::move(found).value_or(std::vector<GameSessionDetails>()));
-        if (!isKnown) empty = QString();
+        const auto found = co_await asked;
+        if (found) co_return PopulateGameList(*found);
+        sessions.Clear();
+        empty = QString();
     });
 }
 
