@@ -589,7 +589,9 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
     hub.Hide();
     hub.GoOnWithFriends(7);
     EXPECT_TRUE(On<LoginMenu>().shown()) << "else the logout would interrupt her";
+    On<LoginMenu>().password_inputfield.SetValue("passw");
     asked.back()({{}, "error-cannot reach server"});
+    EXPECT_EQ(On<LoginMenu>().password_inputfield.value(), "passw") << "she is typing";
     EXPECT_FALSE(Server::IsUserAuthenticated()) << "whether the service has heard it or not";
 
     // The login's token may be renewed meanwhile.

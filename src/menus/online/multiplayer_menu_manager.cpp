@@ -213,7 +213,9 @@ void Hub::Logout() {
         }
         if (!Server::Instance->EndLogin(login)) co_return;
         RoomClient::Instance->HangUp();  // the list of rooms may have opened the line anew meanwhile
-        if (hub) hub->ShowLogin();
+        if (!hub) co_return;
+        const bool isLoggingInAgain = hub->shown() && !hub->Find<MultiplayerGamesMenu>()->shown();
+        isLoggingInAgain ? hub->RefreshControlButtons() : hub->ShowLogin();
     });
 }
 
