@@ -47,6 +47,7 @@ class OnlineMenu : public OnlineTest {
             const auto answer = [this, request, answered] {
                 std::optional<WebReply> reply;
                 if (isReachable) reply = service.Answer(request, "127.0.0.1");
+                if (isBusy) reply = WebReply{.status = 429};
                 if (losesReplies) reply.reset();
                 answered({reply, reply ? "" : "error-cannot reach server"});
             };
@@ -113,7 +114,7 @@ class OnlineMenu : public OnlineTest {
 
     const bool hasApplication = (NeedApplication(), true);  // must come before the service
     Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
-    bool isReachable = true, losesReplies = false, isSlow = false;
+    bool isReachable = true, losesReplies = false, isSlow = false, isBusy = false;
     std::function<void()> late;  // the answer that a slow service has yet to give
 
   private:
@@ -148,6 +149,17 @@ TEST_F(OnlineMenu, AnAccountBeginsWithTheTermsAndOpensTheGames) {
     Input::Press(KeyCode::Escape);
     Host::RunFor(0.1);
     EXPECT_FALSE(MultiplayerMenuManager::Instance->shown() || Server::IsUserAuthenticated());
+}
+
+TEST_F(OnlineMenu, ANewPasswordEndsTheLoginsOfOtherDevices) {
+    Register("Mika");
+    LogInAs("Mika");
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    said();
+    service.store().SetPassword(service.store().FindAccountNamed("Mika")->id, "new");
+    Host::RunFor(20);
+    EXPECT_TRUE(said().contains(Translate("server.problems.invalid_token")));
+    EXPECT_TRUE(On<LoginMenu>().shown());
 }
 
 TEST_F(OnlineMenu, AMailCanBeAskedForOnceAMinute) {
@@ -319,13 +331,12 @@ TEST_F(OnlineMenu, TheHostHearsThatTheWarHasBegun) {
 
 TEST_F(OnlineMenu, WarsThatTheServiceDidNotTellAreNoNewOnes) {
     BeginWarOfMikaAndAda();
-    const AccessToken login = *Server::Instance->token();
-    Server::Instance->ApplyToken({.Value = "unknown", .ExpirationUtc = In(3600)});
+    isBusy = true;
     MultiplayerMenuManager::Instance->ShowMultiplayerGames();
     On<MultiplayerGamesMenu>().ShowContinueGameMenu();
     ASSERT_TRUE(On<ContinueGameMenu>().sessions.IsEmpty());
     On<MultiplayerGamesMenu>().ShowHostGameMenu();
-    Server::Instance->ApplyToken(login);
+    isBusy = false;
     said();
     Host::RunFor(20);
     EXPECT_EQ(said(), "");

@@ -173,8 +173,13 @@ Later<void> TurnPost::LookForEnds() {
 }
 
 Later<std::optional<std::vector<GameSessionDetails>>> TurnPost::FetchUnasked(FetchGamesRequest request) {
+    const int login = Server::Instance->login();
     Later<WebReply> asked = Send("POST", Routes::Games::Fetch, ToJson(request));
     const WebReply reply = co_await asked;
+    constexpr int kUnauthorized = 401;  // the player has a new password, say
+    const bool wasLoggedIn = Server::IsUserAuthenticated();
+    if (reply.status == kUnauthorized && wasLoggedIn && Server::Instance->EndLogin(login))
+        TellRefusal(reply, "POST", Routes::Games::Fetch);
     std::vector<GameSessionDetails> wars;
     if (!reply.isSuccess() || !FromJson(reply.body, wars)) co_return std::nullopt;
     co_return wars;

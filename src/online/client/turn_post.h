@@ -38,7 +38,8 @@ class TurnPost : public ServiceBase {
     // The same for the turn that he is about to play, or plays; he needn't be logged in. False where the
     // service can't tell.
     Later<bool> AskForEnd(FileNote turn);
-    // The player hasn't asked for these games: if the service refuses, he isn't told.
+    // The player hasn't asked for these games: if the service refuses, he isn't told, unless his login has
+    // ended.
     Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchUnasked(
         ServerDTOs::FetchGamesRequest request);
 

@@ -5,6 +5,7 @@
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/archived_games_menu.h"
@@ -71,6 +72,7 @@ void MultiplayerGamesMenu::LookForNews() {
             Server::Turns().FetchUnasked({.states = {GameSessionStates::ONGOING}, .iAmIn = true});
         try {
             auto games = co_await asked;
+            if (!Server::IsUserAuthenticated()) co_return MultiplayerMenuManager::Instance->Logout();
             if (!games) co_return;
             HearOf(*games);
             panels_->Find<ContinueGameMenu>()->ShowNews(std::move(*games));
