@@ -170,6 +170,7 @@ void Room::TellChanges(const QJsonObject& properties) {
 int Room::Admit(Link& link, const RoomMessages::Play& game) {
     const int number = ++lastMember_;
     members[number] = {.number = number, .account = link.account, .name = link.name};
+    hadCompany |= members.size() > 1;
     // The device may still show the room's battle from a seat that its player has lost since. No call tells
     // it what has changed with the seat, so it gets the game anew: its `heard` is left out.
     Seat(members[number], link, {.question = game.question, .battle = game.battle});

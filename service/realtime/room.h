@@ -54,6 +54,8 @@ class Room {
     int master = 0;          // none while all are away
     bool isPlaying = false;  // a battle; otherwise the room is a lobby
     bool hasNews = true;     // the list of rooms doesn't show its latest changes yet
+    // Whoever is alone here again lacks what the list of rooms has told meanwhile.
+    bool hadCompany = false;
 
     Member* seatOf(const QUuid& account);
     int peopleHere() const;  // without those whose seats wait

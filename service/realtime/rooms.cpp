@@ -78,6 +78,19 @@ void Rooms::ShowList(Link& link) {
     for (const QByteArray& text : list.Write(waiting, false)) link.SendText(text);
 }
 
+// Shows the rooms of strangers where somebody sits whom the lobby awaits.
+void Rooms::ShowAwaited(Link& link, const Room& lobby) {
+    std::vector<RoomMessages::ListedRoom> found;
+    const auto isAwaited = [&lobby](const auto& member) { return lobby.isOpenTo(member.second.account); };
+    for (const auto& [key, room] : rooms_) {
+        if (key.second != link.version || !room->isOpen) continue;
+        const bool isHis = room->seatOf(link.account) || room->isOpenTo(link.account);
+        if (!isHis && std::ranges::any_of(room->members, isAwaited)) found.push_back(room->show());
+    }
+    if (found.empty()) return;
+    for (const QByteArray& text : lists_[link.version].Write(found, false)) link.SendText(text);
+}
+
 void Rooms::Lose(Link& link) {
     const auto found = links_.find(&link);
     if (found == links_.end()) return;
@@ -308,8 +321,10 @@ void Rooms::TellNews() {
         const QByteArray& text = news[link->version];
         if (text.isEmpty() || (place.room && place.room->isPlaying)) continue;
         // Whoever sits alone in a lobby hears of all rooms, since a friend whom he awaits may host another.
-        // Once he has company, he hears only of friends who may wait for him elsewhere.
-        if (!place.room || place.room->members.size() == 1) link->SendText(text);
+        // While he has company, he hears only of friends who may wait for him elsewhere.
+        const bool isAlone = place.room && place.room->members.size() == 1;
+        if (isAlone && std::exchange(place.room->hadCompany, false)) ShowAwaited(*link, *place.room);
+        if (!place.room || isAlone) link->SendText(text);
         const auto own = ofFriends.find({link->version, link->account});
         if (own == ofFriends.end()) continue;
         const RoomMessages::RoomList& his = own->second;

@@ -45,6 +45,7 @@ class Rooms {
     void List(Link& link, const RoomMessages::List&);
 
     void ShowList(Link& link);
+    void ShowAwaited(Link& link, const Room& lobby);
     void TellNews();
     void Seat(Link& link, Room& room, const RoomMessages::Play& game);
     void Vacate(const Place& place, int seconds);

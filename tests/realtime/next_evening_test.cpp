@@ -178,6 +178,10 @@ TEST_F(NextEvening, WhoeverWaitsReadsThatHisFriendIsInAWarOfOthers) {
     Hall::Guest olga(*hall, "Olga");
     peter.Say("leave", {});
     Enter(olga);
+    olga.Say("leave", {});
+    Wait();
+    EXPECT_TRUE(menu.hint.text().contains("Anna is in a battle that isn't yours")) << "he is alone again";
+    Enter(olga);
     for (Hall::Guest* one : {&anna, &olga}) one->Say("leave", {});
     Wait();
     EXPECT_EQ(menu.hint.text(), Translate("info-room needs people")) << "nobody is anywhere any more";
