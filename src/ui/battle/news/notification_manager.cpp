@@ -112,7 +112,7 @@ bool NotificationButtonGO::isImportant() const {
 }
 
 bool NotificationButtonGO::isLoss() const {
-    return notification_->IsUnitDeathNotification();
+    return notification_->IsUnitDeathNotification() || notification_->Type == NotificationTypes::VP_LOST;
 }
 
 // Shows the news with which the turn began. A player who comes back in somebody else's turn already reads who

@@ -16,7 +16,7 @@ class NotificationButtonGO : public QObject {
     CONTROL(Button, description_text)
     CONTROL(Button, dismiss)
     Q_PROPERTY(bool isImportant READ isImportant CONSTANT)
-    Q_PROPERTY(bool isLoss READ isLoss CONSTANT)  // of a unit
+    Q_PROPERTY(bool isLoss READ isLoss CONSTANT)  // of a unit or a town
 
   public:
     void Setup(const std::shared_ptr<Notification>& notification);
