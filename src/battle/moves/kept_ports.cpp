@@ -105,7 +105,7 @@ void SendOnTo(const Tile& port, Unit& unit) {
     unit.HasSetOut = unit.IsHeldUp = unit.HasNoWay = false;  // that was on the way to the other port
     const QString& name = port.CityName;
     const KeptWord place =
-        name.isEmpty() ? KeptWord(KeptWord::Key, port.Name.text()) : KeptWord(KeptWord::Text, name);
+        name.isEmpty() ? KeptWord(KeptWord::Key, port.GetNameKey()) : KeptWord(KeptWord::Text, name);
     TellOfHalt(unit, WriteWords({"halt.other port", " ", place}));
 }
 

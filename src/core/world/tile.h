@@ -70,6 +70,7 @@ struct Tile {
     bool isVisible() const { return Sight::now().isVisible(index); }
     void SetVisible(bool isVisible) { Sight::now().setVisible(index, isVisible); }
 
+    QString GetNameKey() const;  // of the text that names its terrain
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 

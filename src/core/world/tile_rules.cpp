@@ -120,7 +120,7 @@ int32_t Tile::GetTileSuppliesPenalty(const Unit& unit) const {
     }
 }
 
-QString Tile::GetLocalizedDisplayName() const {
+QString Tile::GetNameKey() const {
     // Terrain that is crossed and defended otherwise than the rest of its type.
     static const QSet<Symbol> kOwnGround = {"Dunes", "Desert rocks", "HillForest", "Jungle", "Hill jungle"};
     QString key = kOwnGround.contains(Name) ? Name : Type;
@@ -141,7 +141,11 @@ QString Tile::GetLocalizedDisplayName() const {
     } else if (isNavalConvoyRoute) {
         key = "Naval Convoy Route";
     }
-    return Translate(key).remove(TileWords::kDestroyed);
+    return key;
+}
+
+QString Tile::GetLocalizedDisplayName() const {
+    return Translate(GetNameKey()).remove(TileWords::kDestroyed);
 }
 
 QString Tile::Coordinates::ToString() const {

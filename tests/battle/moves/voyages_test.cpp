@@ -9,6 +9,7 @@
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
+#include "core/units/kept_words.h"
 #include "core/world/notification.h"
 #include "host/input.h"
 #include "i18n/translate.h"
@@ -554,7 +555,8 @@ TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhi
             if (letter != 'F' && letter != 'G') continue;
             field.nation("Finland").town("Hanko", tile->PosX, tile->PosY);
             field.terrain("Harbour", tile->PosX, tile->PosY);
-            tile->CityName = QChar(letter);
+            tile->CityName = letter == 'F' ? QString() : QChar(letter);
+            if (letter == 'F') tile->Name = "SmallHarbour";
         }
         field.alliance("Finland", "Sweden");
         field.player("Sweden").IsComputer = !one.isPersons;
@@ -566,6 +568,8 @@ TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhi
         EXPECT_EQ(field.letterAt(*FindFirstWaypoint(second)), one.ports[1]);
         const std::set<char> taken(one.ports, one.ports + 2);
         EXPECT_EQ(field.map().Notifications.size(), taken.contains('P') ? 0 : taken.size()) << "one for both";
+        if (taken.contains('F'))
+            EXPECT_TRUE(ReadWords(field.map().Notifications[0]->Reason).endsWith(Translate("Small harbour")));
     }
 }
 
