@@ -324,6 +324,7 @@ static Voyage FindVoyageFrom(const Tile& port, const Unit& unit, const Tile& tar
     std::vector<Coordinates> met;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
+    NotePort(aboard, port);
     JourneySearch search(memory, aboard, port, target, met, {});
     Journey journey = search.Run();
     if (journey.time == kNever) return {};

@@ -35,7 +35,7 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA && !passesPort_) pace_.PlanToLand(memory.met);
-    const Tile* const port = Pace::IsSea(start) ? FindPortLeft(unit) : &start;
+    const Tile* const port = FindPortLeft(unit);
     const auto canMarch = [this](const Tile& tile) { return pace_.march().IsOpen(tile); };
     leavesCoast_ = pace_.isLanding() && port && CountSteps(*port, target, canMarch);
     isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(start);

@@ -62,7 +62,7 @@ const Tile* FindPortLeft(const Unit& unit) {
     return port ? GameData::Instance().map->FindTile(port->posX, port->posY) : nullptr;
 }
 
-static void LeavePort(Unit& unit, const Tile& port) {
+void NotePort(Unit& unit, const Tile& port) {
     unit.PortLeft = {int16_t(port.PosX), int16_t(port.PosY)};
 }
 
@@ -81,7 +81,7 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     if (sailsOn && !unit.IsOnBoat) return false;
     waypoints.erase(reached);
     BeginWay(unit);
-    if (sailsOn) LeavePort(unit, tile);
+    if (sailsOn) NotePort(unit, tile);
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,
@@ -136,7 +136,7 @@ void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, con
     waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
     const Tile* next = nullptr;
     while ((next = FindFirstWaypoint(unit)) && isBehind(*next)) {
-        if (unit.IsOnBoat && SailsOnFrom(*next, unit)) LeavePort(unit, *next);
+        if (unit.IsOnBoat && SailsOnFrom(*next, unit)) NotePort(unit, *next);
         waypoints->erase(waypoints->begin());
         BeginWay(unit);
     }

@@ -16,8 +16,9 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it ha
 // Whether troops are sent by way of a port to a place to which they don't march from there. On land they go
 // aboard in the port, and until then it stays their next waypoint; in their boats they pass beside it.
 bool SailsOnFrom(const Tile& port, const Unit& unit);
-// The port that the unit has last left in its boats, or passed on its way; or none
+// The port where the unit has last gone aboard its boats, or which it has passed since; or none
 const Tile* FindPortLeft(const Unit& unit);
+void NotePort(Unit& unit, const Tile& port);
 bool WaitsForShip(const Unit& unit);  // in such a port
 // False when the hex was no waypoint, or stays one since the unit waits there for a ship. When it was the
 // last waypoint, the unit's owner gets a notice that the unit has arrived.

@@ -5,6 +5,7 @@
 #include "battle/experience.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/capture.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/pacing.h"
 #include "battle/places_around.h"
 #include "battle/selection_overlays.h"
@@ -18,6 +19,7 @@
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/units/unit_owner.h"
 #include "core/world/tile.h"
@@ -57,11 +59,15 @@ void EmbarkDisembarkTrain(UnitGO& unitGO) {
 }
 
 void EmbarkDisembarkBoat(UnitGO& unitGO) {
+    Unit& unit = *unitGO.unit;
+    const Tile& tile = *unitGO.tileGO->tile;
+    const bool isInPort = tile.enumType == TileTypes::HARBOUR;
     unitGO.canUndo = false;
-    unitGO.unit->EmbarkDisembarkBoat();
+    unit.EmbarkDisembarkBoat();
+    if (isInPort && unit.IsOnBoat && unit.OwnerPlayer && IsPersons(*unit.OwnerPlayer)) NotePort(unit, tile);
     unitGO.SetSprite();
     RemoveFogOfWarAroundUnit(unitGO);
-    if (unitGO.tileGO->tile->enumType == TileTypes::HARBOUR) ShowPotentialPaths(unitGO);
+    if (isInPort) ShowPotentialPaths(unitGO);
     TellPeers(*unitGO.unit, "Ship");
     if (!unitGO.unit->IsOnBoat) Tutorial::PerformAction(TutorialActions::PERFORM_LANDING);
 }

@@ -167,9 +167,6 @@ void SetOut(Walk& walk) {
         walk.isOfPerson ? ForgetWaypointsBehind(unitGO, walk.path, walk.target)
                         : walk.unit.ForgetWaypoints();  // the computer player needs the unit at the target
     }
-    const Tile& from = *unitGO.tileGO->tile;
-    if (walk.isOfPerson && walk.unit.IsOnBoat && from.enumType == TileTypes::HARBOUR)
-        walk.unit.PortLeft = {int16_t(from.PosX), int16_t(from.PosY)};
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
     walk.unit.AsleepState = AsleepStates::NONE;

@@ -330,7 +330,7 @@ struct Unit {
     bool HasNoWay = false;    // to its waypoint, as the player has been told
     std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way, which avoids them
     bool TakesWaypoint = false;           // an enemy held the next one when the unit was sent on there
-    std::optional<Coordinates> PortLeft;  // by its boats, or passed on their way
+    std::optional<Coordinates> PortLeft;  // where it went aboard its boats, or passed in them
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;

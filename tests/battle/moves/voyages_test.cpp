@@ -2,6 +2,8 @@
 #include "battle/moves/kept_ports.h"
 #include "battle/moves/kept_waypoints.h"
 #include "battle/moves/reach.h"
+#include "battle/moves/swap.h"
+#include "battle/moves/transport.h"
 #include "battle/moves/walk_field.h"
 #include "battle/moves/waypoints.h"
 #include "battle/pointer/click.h"
@@ -622,43 +624,59 @@ TEST(Voyages, TroopsInBoatsLandInAPortOnlyToMarchOn) {
 }
 
 TEST(Voyages, WhoeverIsLedPastAPortByHandSailsOn) {
-    Drawing cape(10, "~^^^^^^^^^~");
-    cape.front() = "AP...E...Z~";
-    cape[3].front() = 'b';
-    cape.back() = "~~~~~~~~~~~";
-    WalkField field(cape);
-    PlayerSettings::Instance().IsQuickMovement = true;
-    SettleLand(field, true);
-    field.terrain("Sea", field.hex('b').PosX, field.hex('b').PosY);
-    field.embark();
-    field.send(field.unit, {'P', 'Z'});
-    ASSERT_TRUE(field.order('b'));
-    UndoMove(field.unitGO);
-    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('P'));
-    EXPECT_FALSE(FindPortLeft(field.unit));
-    ASSERT_TRUE(field.order('b'));
-    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('Z'));
-    for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
-        field.unit.NextTurn();
-        MoveToWayPoint(field.unitGO);
-        EXPECT_TRUE(field.unit.IsOnBoat || field.place() == 'Z');
+    for (const char* const start : {"Sea", "Harbour"}) {
+        SCOPED_TRACE(start);
+        Drawing cape(10, "~^^^^^^^^^~");
+        cape.front() = "~P...E...Z~";
+        cape[2].front() = 'A';
+        cape[5].front() = 'b';
+        cape.back() = "~~~~~~~~~~~";
+        WalkField field(cape);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        SettleLand(field, true);
+        field.terrain("Sea", field.hex('b').PosX, field.hex('b').PosY);
+        field.terrain(start, field.hex('A').PosX, field.hex('A').PosY);
+        EmbarkDisembarkBoat(field.unitGO);
+        const Tile* const boardedIn = FindPortLeft(field.unit);
+        field.send(field.unit, {'P', 'Z'});
+        ASSERT_TRUE(field.order('b'));
+        UndoMove(field.unitGO);
+        EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('P'));
+        EXPECT_EQ(FindPortLeft(field.unit), boardedIn);
+        ASSERT_TRUE(field.order('b'));
+        EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('Z'));
+        for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
+            field.unit.NextTurn();
+            MoveToWayPoint(field.unitGO);
+            EXPECT_TRUE(field.unit.IsOnBoat || field.place() == 'Z');
+        }
+        EXPECT_EQ(field.place(), 'Z');
     }
-    EXPECT_EQ(field.place(), 'Z');
 }
 
 TEST(Voyages, WhoeverHasLeftAPortByHandSailsOnUnlessItIsFarRound) {
-    for (const size_t rows : {6, 40}) {
+    const struct {
+        size_t rows;
+        bool isSwapped;
+    } cases[] = {{6, false}, {6, true}, {40, false}};
+    for (const auto& [rows, isSwapped] : cases) {
         SCOPED_TRACE(rows);
         Drawing cape(rows, "~^^^^^^^^^^^~");
         cape[0] = "~A.........Z~";
-        cape[1][0] = 'b';
+        cape[1].replace(0, 2, "b.");
         cape.back() = "~~~~~~~~~~~~~";
         WalkField field(cape);
         PlayerSettings::Instance().IsQuickMovement = true;
         field.terrain("Harbour", field.hex('A').PosX, field.hex('A').PosY);
         field.terrain("Sea", field.hex('b').PosX, field.hex('b').PosY);
-        field.unit.EmbarkDisembarkBoat();
-        ASSERT_TRUE(field.order('b'));
+        EmbarkDisembarkBoat(field.unitGO);
+        if (isSwapped) {
+            Unit& other = field.put("Finland", Kinds::Infantry(), 'b');
+            other.EmbarkDisembarkBoat();
+            SwapUnits(field.unitGO, *other.unitGO);
+        } else {
+            ASSERT_TRUE(field.order('b'));
+        }
         AddOrRemoveWaypoint(field.unitGO, field.hex('Z'));
         bool hasLanded = false;
         for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
