@@ -461,6 +461,23 @@ TEST_F(EventsTest, ReinforcementsThatTheirOwnerHasDeployedAreNoNewsForHisNextTur
     EXPECT_TRUE(news.empty());
 }
 
+TEST_F(EventsTest, ReinforcementsOnTheMapStayNewsWhateverTheirOwnerDeploys) {
+    OwnCatalogue catalogue;
+    catalogue.add(Kinds::Infantry(), "Jaegers");
+    EventAction arrival = action(ActionTypes::SPAWN_UNIT);
+    arrival.UnitCountry = "Finland";
+    arrival.UnitName = "Jaegers";
+    EXPECT_TRUE(run(arrival));
+    const auto bought = std::make_shared<Unit>(*finland().ListOfUnits.back());
+    bought->unitGO = nullptr;
+    bought->IsReserve = true;
+    bought->PricePaid = bought->Cost;
+    TileGO& hex = *field.at(2, 3).tileGO;
+    ASSERT_TRUE(SpawnUnit(hex, bought, {.hexes = {&hex}}));
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_EQ(field.map().Notifications[0]->Description, "Jaegers");
+}
+
 TEST_F(EventsTest, NewGroundHasNoneOfTheOldDamage) {
     Tile& bridge = field.at(2, 2);
     bridge.Bridge = bridge.IsBridgeDestroyed = true;

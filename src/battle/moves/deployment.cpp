@@ -52,12 +52,19 @@ void TellTutorial(Deployment& deployment) {
                                       : TutorialActions::DEPLOY_LAND_MINES);
 }
 
+// Neither bought nor called back from the map
+bool IsReinforcement(const Unit& unit) {
+    return !unit.PricePaid && !unit.WasFielded;
+}
+
 // Reinforcements that arrive in their owner's turn are news for his next one. Whom he has deployed by then,
 // he knows.
 void ForgetArrival(const Unit& unit, const Player& owner) {
+    if (!IsReinforcement(unit)) return;
     const QString& name = unit.Name.text();
-    const auto waiting = std::ranges::count_if(
-        owner.ListOfUnits, [&](const auto& other) { return other->IsReserve && other->Name == unit.Name; });
+    const auto waiting = std::ranges::count_if(owner.ListOfUnits, [&](const auto& other) {
+        return other->IsReserve && other->Name == unit.Name && IsReinforcement(*other);
+    });
     std::erase_if(GameData::Instance().map->Notifications, [&](const auto& news) {
         if (news->Type != NotificationTypes::REINFORCEMENTS_PLAYER || news->OwnerName != owner.Name ||
             news->HasBeenShown) {
