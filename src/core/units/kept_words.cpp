@@ -98,9 +98,9 @@ QStringList ReadEachWord(const QString& written) {
     return read;
 }
 
-QString WithoutText(QString written, const QString& text) {
-    const qsizetype at = (written + kNextWord).indexOf(text + kNextWord);  // others may begin like it
-    return at < 0 ? written : written.remove(at, text.size());
+QString KeepText(QString written, const QString& text, qsizetype times) {
+    const QString all = written + kNextWord, one = text + kNextWord;  // others may begin like it
+    return all.count(one) > times ? written.remove(all.indexOf(one), text.size()) : written;
 }
 
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise) {

@@ -2,7 +2,9 @@
 
 #include "core/persistence/game_data.h"
 #include "core/persistence/record.h"
+#include "core/players/player.h"
 #include "core/units/kept_words.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 
 const EnumNames& NamesOf(NotificationTypes) {
@@ -63,13 +65,17 @@ const RecordType& Notification::record() {
     return type;
 }
 
-// A unit that is lost before its owner has read that it waits for orders or supplies needs neither.
+// A unit that is lost before its owner has read that it waits for orders or supplies needs neither. Others of
+// the same name, such as partisans, may still do.
 static void ForgetNeeds(Map& map, const Notification& death) {
     using enum NotificationTypes;
+    const auto isNamesake = [&](const auto& unit) { return unit->WriteName() == death.Description; };
+    const Player* const owner = GameData::Instance().TryFindPlayerByName(death.OwnerName);
+    const auto namesakes = owner ? std::ranges::count_if(owner->ListOfUnits, isNamesake) : 0;
     std::erase_if(map.Notifications, [&](const auto& one) {
         const bool isNeed = (one->Type == UNIT_CANNOT_FIND_PATH || one->Type == UNIT_NO_SUPPLIES) &&
                             one->OwnerName == death.OwnerName && !one->HasBeenShown;
-        if (isNeed) one->Description = WithoutText(one->Description, death.Description);
+        if (isNeed) one->Description = KeepText(one->Description, death.Description, namesakes);
         return isNeed && one->Description.isEmpty();
     });
 }

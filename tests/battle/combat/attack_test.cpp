@@ -68,6 +68,18 @@ TEST_F(Attacks, TheLostNoLongerAskForOrdersOrSupplies) {
     EXPECT_EQ(news(), std::vector({UNIT_KILLED, UNIT_KILLED}));
 }
 
+TEST_F(Attacks, TheLostTakeNoNeedsOfTheirNamesakesAway) {
+    Unit &lost = theirs(Kinds::Infantry(), 4, 4), &kept = theirs(Kinds::Infantry(), 4, 5);
+    lost.IsPartisans = kept.IsPartisans = true;
+    for (const Unit* unit : {&lost, &kept}) TellOfHalt(*unit, "halt.enemy");
+    TellOfHalt(kept, "halt.fuel");
+    DestroyUnit(*lost.unitGO, false);
+    for (const int number : {0, 1})
+        EXPECT_EQ(field.map().Notifications[size_t(number)]->Description, kept.WriteName());
+    DestroyUnit(*kept.unitGO, false);
+    EXPECT_EQ(news(), std::vector({UNIT_KILLED, UNIT_KILLED}));
+}
+
 TEST_F(Attacks, ChanceStaysWithinItsLimits) {
     Rules::now().randomDamage = 10;
     OrderedSet<int> seen;
