@@ -3,6 +3,7 @@
 #include "battle/moves/closed_way.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/kept_waypoints.h"
+#include "battle/moves/march.h"
 #include "battle/moves/mover.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -69,13 +70,29 @@ size_t CountEnemies(const Unit& unit, const std::vector<TileGO*>& way) {
     return enemies.size();
 }
 
+// To which the unit can march from the kept one
+std::vector<const Tile*> FindPortsNear(const Tile& kept, const Unit& unit) {
+    constexpr int32_t kFurthest = 3 * kCrowdAroundTown;
+    const March march(unit);
+    const HexLinks& links = GameData::Instance().map->links;
+    std::vector<const Tile*> ports;
+    int32_t steps = 0;
+    const auto isOpen = [&march](const Tile& tile) { return march.IsOpen(tile); };
+    SpreadFrom(kept, isOpen, [&](const std::vector<int32_t>& ring) {
+        for (const int32_t hex : ring) {
+            if (CanBoardIn(links.tile(hex), unit)) ports.push_back(&links.tile(hex));
+        }
+        return steps++ == kFurthest;
+    });
+    return ports;
+}
+
 // From there the unit arrives soonest, is at sea for a day longer at most, and passes no more enemies.
-const Tile* FindOtherPort(const Unit& unit, Tile& kept, Queues& queues) {
-    constexpr int32_t kFurthest = 2 * kCrowdAroundTown;
+const Tile* FindOtherPort(const Unit& unit, const Tile& kept, Queues& queues) {
     constexpr size_t kMostTried = 5;
     const Tile& place = *FindWaypoint(unit, 1);
-    std::vector<Tile*> ports = Utils::GetAllTilesInRadiusAround(kept, kFurthest);
-    std::erase_if(ports, [&](const Tile* port) { return port == &place || !CanBoardIn(*port, unit); });
+    std::vector<const Tile*> ports = FindPortsNear(kept, unit);
+    std::erase(ports, &place);
     std::ranges::stable_sort(ports, {}, [&](const Tile* port) {
         return Utils::GetHeuristicDistance(*unit.unitGO->tileGO->tile, *port) +
                Utils::GetHeuristicDistance(*port, place);

@@ -540,6 +540,10 @@ TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhi
         {"not past an enemy's ship",
          {"....AB....", "..G.P.F...", "~~~~~~~~~~", "~~~~~~~~~~", "~~~~~Z~~~E"},
          "GG"},
+        {"not across the strait",
+         {"..AB..........", "....P........F", "~~~~~~~~~~~~~~", "~~~~~~~~~~~~~~", "...GGGGGG.....",
+          "......Z......."},
+         "FF"},
         {"none from where it is far round",
          {"..F~~~~~~~~~~~~~~~~~~~~~~~~", "AB.....................~~~~", "..P~~~~~..............~~~~~",
           "..~~Z~~~..............~~~~~", "..~~~~~~~~~~~~~~~~~~~~~~~~~"},
@@ -569,7 +573,7 @@ TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhi
         EXPECT_EQ(field.letterAt(*FindFirstWaypoint(field.unit)), one.ports[0]);
         EXPECT_EQ(field.letterAt(*FindFirstWaypoint(second)), one.ports[1]);
         const std::set<char> taken(one.ports, one.ports + 2);
-        EXPECT_EQ(field.map().Notifications.size(), taken.contains('P') ? 0 : taken.size()) << "one for both";
+        ASSERT_EQ(field.map().Notifications.size(), taken.contains('P') ? 0 : taken.size()) << "one for both";
         if (taken.contains('F'))
             EXPECT_TRUE(ReadWords(field.map().Notifications[0]->Reason).endsWith(Translate("Small harbour")));
     }
