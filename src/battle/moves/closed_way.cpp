@@ -53,6 +53,10 @@ static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     return false;
 }
 
+QString WriteNeedOfShip(const Tile& port) {
+    return WriteWords({port.NumberOfTurnsAtLowProd > 0 ? "refusal.destroyed" : "tutorial.task.loadShip"});
+}
+
 QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {
     const Tile& start = stop ? *stop : *unitGO.tileGO->tile;
     const Journey journey = FindJourneyFrom(start, *unitGO.unit, target);
@@ -66,7 +70,7 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* sto
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
     if (journey.end == End::Sea) {
         const bool isInPort = start.enumType == TileTypes::HARBOUR;
-        return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
+        return isInPort ? WriteNeedOfShip(start) : WriteWords({"info-troops at sea"});
     }
     return WriteWords({NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path"});
 }

@@ -164,7 +164,7 @@ QString DescribeHalt(UnitGO& unitGO) {
     const Player* const current = Turn::now().currPlayer;
     if (!target || !current || !current->IsAlliedWith(unit.OwnerPlayer)) return {};
     if (target == unitGO.tileGO->tile)
-        return WaitsForShip(unit) ? Translate("tutorial.task.loadShip") : QString();
+        return WaitsForShip(unit) ? ReadWords(WriteNeedOfShip(*target)) : QString();
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove() || WillLeaveKeptPort(unitGO)) return {};
     const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;

@@ -114,7 +114,7 @@ void RefreshUnitsOfNewPlayer() {
         if (!unit->unitGO->tileGO) continue;
         const Tile& tile = *unit->unitGO->tileGO->tile;
         if (WaitsForShip(*unit) && !std::exchange(unit->IsHeldUp, true))
-            TellOfHalt(*unit, WriteWords({"tutorial.task.loadShip"}));
+            TellOfHalt(*unit, WriteNeedOfShip(tile));
         if (HasLostItsGround(*unit, tile)) {
             ReturnToReserve(*unit, "ice has formed or melted under it");
         } else if (isLandKnown && IsOnForeignLand(*unit, tile)) {

@@ -356,6 +356,11 @@ TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         EXPECT_EQ(field.place() == 'A', one.asksForShip);
         EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
                   one.asksForShip ? Translate("tutorial.task.loadShip") : "");
+        field.hex('A').NumberOfTurnsAtLowProd = 1;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
+                  one.asksForShip ? Translate("refusal.destroyed") : "");
+        field.send(field.unit, {'A', 'Z'});
+        if (one.asksForShip) EXPECT_EQ(DescribeHalt(field.unitGO), Translate("refusal.destroyed"));
     }
 }
 

@@ -95,8 +95,9 @@ bool VoyageDiary::asksForShip() const {
 
 void VoyageDiary::JudgeAshore(const Morning& before, const Morning& now) {
     const bool asks = before.reads == Translate("tutorial.task.loadShip");
+    const bool isDestroyed = before.reads == Translate("refusal.destroyed");
     if (before.isVoyage) {
-        if (before.place == before.waypoint && !asks)
+        if (before.place == before.waypoint && !asks && !isDestroyed)
             Complain(VoyageRule::Board, "in the port its player reads \"" + before.reads + '"');
         const bool isStillVoyage = FindRoad(*unit, *before.waypoint, *before.goal) == Overland::kNone;
         if (before.place != before.waypoint && now.waypointsLeft < before.waypointsLeft && isStillVoyage)
