@@ -8,7 +8,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "i18n/phrases.h"
-#include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "online/client/service_base.h"
@@ -17,7 +16,6 @@
 
 #include <QJsonArray>
 
-#include <set>
 #include <utility>
 
 using namespace RoomProperties;

@@ -1,6 +1,5 @@
 #include "realtime/lost_line.h"
 
-#include "base/log.h"
 #include "battle/session.h"
 #include "battle/turn/told_turn.h"
 #include "core/persistence/game_data.h"

@@ -4,8 +4,6 @@
 #include "realtime/online_menu.h"
 #include "ui/chat/multiplayer_chat.h"
 
-#include <QJsonArray>
-
 namespace {
 
 class ChatTest : public OnlineMenuTest {

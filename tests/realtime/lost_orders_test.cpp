@@ -4,7 +4,6 @@
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
 #include "i18n/translate.h"
-#include "menus/online/hosting/host_game_menu.h"
 #include "menus/saves_menu.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"

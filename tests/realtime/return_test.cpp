@@ -9,7 +9,6 @@
 #include "menus/main_menu.h"
 #include "menus/saves_folder.h"
 #include "menus/saves_menu.h"
-#include "menus/scenario_rows.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"

@@ -14,7 +14,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
-#include "core/units/unit_owner.h"
+#include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/tutorial.h"

@@ -9,8 +9,6 @@
 
 #include <QSet>
 
-#include <limits>
-
 void Tile::SetTileType() {
     static const std::unordered_map<Symbol, TileTypes> kKinds = {
         {"Plain", TileTypes::PLAIN},       {"Road", TileTypes::PLAIN},      {"Bridge", TileTypes::PLAIN},

@@ -1,6 +1,5 @@
 #include "menus/online/multiplayer_menu_manager.h"
 
-#include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
 #include "host/input.h"
@@ -26,7 +25,6 @@
 #include "ports/dialogs.h"
 #include "realtime/last_room.h"
 #include "realtime/room_client.h"
-#include "realtime/shared_war.h"
 #include "ui/chat/multiplayer_chat.h"
 
 using Hub = MultiplayerMenuManager;
