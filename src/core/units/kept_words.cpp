@@ -98,9 +98,9 @@ QStringList ReadEachWord(const QString& written) {
     return read;
 }
 
-QString KeepText(QString written, const QString& text, qsizetype times) {
+QString RemoveSurplus(QString written, const QString& text, qsizetype most) {
     const QString all = written + kNextWord, one = text + kNextWord;  // others may begin like it
-    return all.count(one) > times ? written.remove(all.indexOf(one), text.size()) : written;
+    return all.count(one) > most ? written.remove(all.indexOf(one), text.size()) : written;
 }
 
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise) {

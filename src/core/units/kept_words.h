@@ -33,7 +33,7 @@ QString WriteWords(const std::vector<KeptWord>& words);
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise = KeptWord::Key);
 // Both take several texts that were written one after the other.
 QStringList ReadEachWord(const QString& written);
-QString KeepText(QString written, const QString& text, qsizetype times);  // drops one if there are more
+QString RemoveSurplus(QString written, const QString& text, qsizetype most);  // one, if there are more
 
 // A line of a unit's history: the day, a text's key, the class or hero that the text names, and the place
 std::vector<KeptWord> WordsOfHistory(const QString& day, const QString& text, const QString& name,

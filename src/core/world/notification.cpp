@@ -65,8 +65,8 @@ const RecordType& Notification::record() {
     return type;
 }
 
-// A unit that is lost before its owner has read that it waits for orders or supplies needs neither. Others of
-// the same name, such as partisans, may still do.
+// A lost unit needs no orders or supplies any more: its owner no longer reads that it waits for them. Others
+// of the same name, such as partisans, may still do so.
 static void ForgetNeeds(Map& map, const Notification& death) {
     using enum NotificationTypes;
     const auto isNamesake = [&](const auto& unit) { return unit->WriteName() == death.Description; };
@@ -75,7 +75,7 @@ static void ForgetNeeds(Map& map, const Notification& death) {
     std::erase_if(map.Notifications, [&](const auto& one) {
         const bool isNeed = (one->Type == UNIT_CANNOT_FIND_PATH || one->Type == UNIT_NO_SUPPLIES) &&
                             one->OwnerName == death.OwnerName && !one->HasBeenShown;
-        if (isNeed) one->Description = KeepText(one->Description, death.Description, namesakes);
+        if (isNeed) one->Description = RemoveSurplus(one->Description, death.Description, namesakes);
         return isNeed && one->Description.isEmpty();
     });
 }
