@@ -163,7 +163,7 @@ bool EntersAtTowns(const Unit& unit) {
     return !unit.BuiltByEngineers && !unit.IsMissile && !unit.CoastalBattery;
 }
 
-// Whether the town would take the unit if it were larger
+// Whether the unit can't enter at the town since that is a village or a small harbour
 bool IsTooSmall(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
     const bool isSmall =

@@ -136,7 +136,8 @@ void OpenSave(const QFileInfo& save, std::function<void()> otherwise) {
     const auto note = FileNote::Read(save.filePath());
     const FileNote turn = note && !Peers::IsRealtimeMultiplayer() ? *note : FileNote();
     const auto prepare = [save, note, turn, hasOther = bool(otherwise)] {
-        // A login that has just told so has also removed the save.
+        // The player may have logged in just now: then the service has told that the turn is over, and its
+        // save is gone.
         if (hasOther && Utils::HasTurnEnded(turn)) return NextGame{{}, {}, turn};
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         if (turn.IsOthersTurn())  // such a turn would end as soon as it opened

@@ -12,6 +12,6 @@ QString DescribePeace(const UnitGO& unitGO, const Tile& tile);  // that closes t
 QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);
 // The same reason, written so that it can be kept and read later (kept_words.h).
 QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);
-QString WriteNeedOfShip(const Tile& port);  // likewise, for troops who are to go aboard there
+QString WriteNeedOfShip(const Tile& port);  // likewise: what troops wait for who are to go aboard there
 // News for the unit's owner. All units that the same reason has halted in a turn share one line.
 void TellOfHalt(const Unit& unit, const QString& reason);

@@ -26,7 +26,7 @@ bool IsKeptByComputer(const Tile& port, const Unit& unit) {
            holder->NumberOfTimesTheUnitMoved == 0;
 }
 
-// The port in which the unit is to go aboard, if it can't
+// The port in which the unit is to go aboard, if a computer player keeps it
 Tile* FindKeptPort(const Unit& unit) {
     if (!unit.unitGO || !unit.unitGO->tileGO || unit.IsOnBoat || !GoesOn(unit)) return nullptr;
     Tile* const port = FindFirstWaypoint(unit);
@@ -70,7 +70,7 @@ size_t CountEnemies(const Unit& unit, const std::vector<TileGO*>& way) {
     return enemies.size();
 }
 
-// To which the unit can march from the kept one
+// Ports to which the unit can march from the kept one, and board a ship
 std::vector<const Tile*> FindPortsNear(const Tile& kept, const Unit& unit) {
     constexpr int32_t kFurthest = 3 * kCrowdAroundTown;
     const March march(unit);
@@ -87,7 +87,8 @@ std::vector<const Tile*> FindPortsNear(const Tile& kept, const Unit& unit) {
     return ports;
 }
 
-// From there the unit arrives soonest, is at sea for a day longer at most, and passes no more enemies.
+// The port from which the unit arrives soonest. Its voyage takes at most a day longer than that from the kept
+// one, and passes no more enemies.
 const Tile* FindOtherPort(const Unit& unit, const Tile& kept, Queues& queues) {
     constexpr size_t kMostTried = 5;
     const Tile& place = *FindWaypoint(unit, 1);
@@ -119,7 +120,7 @@ const Tile* FindOtherPort(const Unit& unit, const Tile& kept, Queues& queues) {
 
 void SendOnTo(const Tile& port, Unit& unit) {
     unit.Waypoints->front() = {port.PosX, port.PosY};
-    unit.HasSetOut = unit.IsHeldUp = unit.HasNoWay = false;  // that was on the way to the other port
+    unit.HasSetOut = unit.IsHeldUp = unit.HasNoWay = false;  // on its way to the kept port
     const QString& name = port.CityName;
     const KeptWord place =
         name.isEmpty() ? KeptWord(KeptWord::Key, port.GetNameKey()) : KeptWord(KeptWord::Text, name);

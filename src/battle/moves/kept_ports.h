@@ -8,4 +8,4 @@ class UnitGO;
 // soonest, as soon as the first of them comes near. He reads which port they take. Where all others are far
 // round by sea, or lead past more enemies, they wait.
 void LeaveKeptPorts(const Player& player);
-bool WillLeaveKeptPort(const UnitGO& unitGO);  // this evening
+bool WillLeaveKeptPort(const UnitGO& unitGO);  // when its owner ends the turn

@@ -64,6 +64,7 @@ void EmbarkDisembarkBoat(UnitGO& unitGO) {
     const bool isInPort = tile.enumType == TileTypes::HARBOUR;
     unitGO.canUndo = false;
     unit.EmbarkDisembarkBoat();
+    // Only people's troops have waypoints to which they sail on.
     if (isInPort && unit.IsOnBoat && unit.OwnerPlayer && IsPersons(*unit.OwnerPlayer)) NotePort(unit, tile);
     unitGO.SetSprite();
     RemoveFogOfWarAroundUnit(unitGO);

@@ -55,9 +55,9 @@ static void ReturnFrom(const LeftBattle& battle) {
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
     const LeftBattle battle = std::exchange(LeftBattle::last(), {});
     const bool isMenu = to == Scene::MainMenu;
-    const bool isAsUsual = battle.newsOfTurn == "info-end turn pbem 2";  // his turn has arrived
+    const bool hasReachedServer = battle.newsOfTurn == "info-end turn pbem 2";
     if (!battle.newsOfTurn.isEmpty())
-        Dialogs::ShowMessage(Translate(battle.newsOfTurn), isAsUsual ? 3 : Dialogs::kUntilRead);
+        Dialogs::ShowMessage(Translate(battle.newsOfTurn), hasReachedServer ? 3 : Dialogs::kUntilRead);
     if (isMenu) ReturnFrom(battle);
 });
 

@@ -54,7 +54,8 @@ void Server::OnFocus(bool has) {
 void Server::LookEachMinute() {
     CallLater("LookForEndOfTurn", 60, [this] {
         LookEachMinute();
-        if (IsUserAuthenticated()) LookForEndOfTurn();  // a login that fails would be told each time
+        // Otherwise it would log in first, and the player would read each minute that this has failed.
+        if (IsUserAuthenticated()) LookForEndOfTurn();
     });
 }
 

@@ -176,9 +176,8 @@ Later<std::optional<std::vector<GameSessionDetails>>> TurnPost::FetchUnasked(Fet
     const int login = Server::Instance->login();
     Later<WebReply> asked = Send("POST", Routes::Games::Fetch, ToJson(request));
     const WebReply reply = co_await asked;
-    constexpr int kUnauthorized = 401;  // the player has a new password, say
-    const bool wasLoggedIn = Server::IsUserAuthenticated();
-    if (reply.status == kUnauthorized && wasLoggedIn && Server::Instance->EndLogin(login))
+    constexpr int kUnauthorized = 401;  // the login has ended, as after a change of password
+    if (reply.status == kUnauthorized && Server::IsUserAuthenticated() && Server::Instance->EndLogin(login))
         TellRefusal(reply, "POST", Routes::Games::Fetch);
     std::vector<GameSessionDetails> wars;
     if (!reply.isSuccess() || !FromJson(reply.body, wars)) co_return std::nullopt;

@@ -98,8 +98,8 @@ static bool IsAlone(const RoomClient::Room& room) {
     return room.members.size() < HostedRoom::MIN_PLAYERS;
 }
 
-// Where a friend is meanwhile: in the room of another of the player's wars, or else in one of strangers that
-// a friend hosts whom this lobby awaits. Or null.
+// The room where a friend is meanwhile: that of another war of the player's, or else one of strangers whose
+// host this lobby awaits. Or null.
 static const RoomClient::ListedRoom* FindFriendElsewhere(const RoomClient::Room& own,
                                                          const std::vector<HostedRoom::Nation>& nations) {
     const QString& player = own.members.at(own.me).name;
@@ -176,8 +176,8 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     if (!away.isEmpty() && !meeting_.mayStart()) return await(away);
     if (IsAlone(room)) return elsewhere ? TellWhereFriendIs(*elsewhere) : Translate("info-room needs people");
     if (!HostedRoom::CanStart(room)) return Translate("info-room needs nations");
-    const bool isAwaited = elsewhere && absent.contains(Markup::Escape(elsewhere->host));
-    if (elsewhere && (isAwaited || absent.isEmpty())) return TellWhereFriendIs(*elsewhere);
+    if (elsewhere && (absent.isEmpty() || absent.contains(Markup::Escape(elsewhere->host))))
+        return TellWhereFriendIs(*elsewhere);
     if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
     return Client().isMaster() ? QString() : Translate("info-room wait for host");
 }

@@ -19,7 +19,8 @@ class GameSessionContentMenu : public OnlineScreen {
     void OpenWithSessionId(QUuid id, QString password = {},
                            std::optional<ServerDTOs::GameSessionDetails> session = {});
     void Renew();  // others may have taken seats since
-    // The same when nobody has asked for it: whoever reads here is led nowhere.
+    // The seats as this list has them, which nobody has asked for. If the game isn't open any more, its sheet
+    // closes; unlike Renew, this never leads the player to the war.
     void ShowNews(const std::vector<ServerDTOs::GameSessionDetails>& openGames);
     bool isLookedAt() const { return shown() || isFetching_; }
 

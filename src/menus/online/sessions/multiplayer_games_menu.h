@@ -42,7 +42,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void OnClick_LobbyChat();    // opens or closes it
     // What the service has just told of the player's wars. Whoever isn't at their list reads of new ones.
     void HearOf(const std::vector<ServerDTOs::GameSessionDetails>& ownWars);
-    // The war that has begun since he came here, and a null one the next time.
+    // The player's war that has begun while this menu was open. A null one if there is none, or the second
+    // time.
     QUuid TakeNewWar() { return std::exchange(newWar_, {}); }
 
   protected:
