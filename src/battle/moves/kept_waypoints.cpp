@@ -109,8 +109,9 @@ static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& way
     return FindJourneyFrom(place, *unitGO.unit, waypoint).time < journey.time;
 }
 
-// Whether the unit could have reached the waypoint with the steps that it takes after having come nearest to
-// it, but is further from it at the end. Who goes round an obstacle is nearer then.
+// Whether the path comes near the waypoint and leads away again: with its last steps the unit could have
+// reached the waypoint, but has a longer way to it at the end. On a way round an obstacle it has a shorter
+// one.
 static bool LeadsPast(const Unit& unit, const std::vector<TileGO*>& path, const Tile& waypoint) {
     const auto distanceFrom = [&](const TileGO* hex) {
         return Utils::GetHeuristicDistance(*hex->tile, waypoint);
