@@ -11,6 +11,7 @@
 #include "core/players/player.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 
