@@ -454,7 +454,9 @@ TEST_F(EventsTest, ReinforcementsThatTheirOwnerHasDeployedAreNoNewsForHisNextTur
     const QString left[] = {"Fighters;Jaegers", "Jaegers"};
     for (int column = 0; column < 3; ++column) {
         ASSERT_EQ(news.size(), 1u);
-        if (column > 0) EXPECT_EQ(news[0]->Description, left[column - 1]);
+        if (column > 0) {
+            EXPECT_EQ(news[0]->Description, left[column - 1]);
+        }
         TileGO& hex = *field.at(column, 3).tileGO;
         ASSERT_TRUE(SpawnUnit(hex, units[size_t(column)], {.hexes = {&hex}}));
     }

@@ -360,7 +360,9 @@ TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
                   one.asksForShip ? Translate("refusal.destroyed") : "");
         field.send(field.unit, {'A', 'Z'});
-        if (one.asksForShip) EXPECT_EQ(DescribeHalt(field.unitGO), Translate("refusal.destroyed"));
+        if (one.asksForShip) {
+            EXPECT_EQ(DescribeHalt(field.unitGO), Translate("refusal.destroyed"));
+        }
     }
 }
 
@@ -579,8 +581,9 @@ TEST(Voyages, WhoeverCantSailFromAnAlliedComputersPortTakesTheSoonestAndReadsWhi
         EXPECT_EQ(field.letterAt(*FindFirstWaypoint(second)), one.ports[1]);
         const std::set<char> taken(one.ports, one.ports + 2);
         ASSERT_EQ(field.map().Notifications.size(), taken.contains('P') ? 0 : taken.size()) << "one for both";
-        if (taken.contains('F'))
+        if (taken.contains('F')) {
             EXPECT_TRUE(ReadWords(field.map().Notifications[0]->Reason).endsWith(Translate("Small harbour")));
+        }
     }
 }
 
