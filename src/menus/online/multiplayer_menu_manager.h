@@ -25,8 +25,8 @@ class MultiplayerMenuManager : public MenuPanel {
 
     void Open() { Show(); }
     void GoOnAfterLogin(std::function<void()> next);
-    void OpenFromGame();            // shows the player's games if the login still holds
-    void ShowOwnGames();            // those by turns, after the login
+    void OpenFromGame();  // shows the player's games if the login still holds
+    void ShowOwnGames();  // those by turns, after the login
     // In the war with that number (FileNote::war), once the player is logged in.
     void GoOnWithFriends(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void Leave() override;
