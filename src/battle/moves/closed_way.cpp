@@ -13,6 +13,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "i18n/phrases.h"
 
 // Land of a nation with which the unit's owner is at peace is closed, however near it is.
 static QString WritePeace(const UnitGO& unitGO, const Tile& tile) {
@@ -85,5 +86,9 @@ void TellOfHalt(const Unit& unit, const QString& reason) {
 }
 
 QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {
-    return ReadReason(WriteClosedWay(unitGO, target, stop));
+    const QString written = WriteClosedWay(unitGO, target, stop);
+    const QString reason = ReadReason(written);
+    // The words stand at the target: what the unit needs in a port before that names the port.
+    if (!stop || written != WriteNeedOfShip(*stop)) return reason;
+    return Captioned(stop->CityName.isEmpty() ? stop->GetLocalizedDisplayName() : stop->CityName, reason);
 }

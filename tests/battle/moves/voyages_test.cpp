@@ -495,6 +495,13 @@ TEST(Voyages, WhoIsSentByWayOfAPortSailsOnOnlyWhereHeCantMarch) {
     }
 }
 
+TEST(Voyages, WhoIsSentPastAPortReadsWhereHeBoards) {
+    WalkField field({"AP~~~~Z"});
+    SettleLand(field, true);
+    field.hex('P').CityName = "Hanko";
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z'), &field.hex('P')), "Hanko: Board a ship");
+}
+
 TEST(Voyages, ABatteryThatCantMoveTakesNoShip) {
     WalkField field({"AP~~~~Z"});
     SettleLand(field, true);
