@@ -228,6 +228,21 @@ TEST_F(News, LeadsToEachUnitThatWaitsForOrders) {
     }
 }
 
+TEST_F(News, WantsNothingMoreOnceAllUnitsHaveTheirOrders) {
+    Unit &boards = field.put("Finland", Kinds::Tank(), 0, 2),
+         &walks = field.put("Finland", Kinds::Gun(), 2, 2);
+    tell({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+          .Description = boards.WriteName() + walks.WriteName(),
+          .Reason = WriteWords({"tutorial.task.loadShip"})});
+    const Button& slip = strip.notifications[0].description_text;
+    boards.EmbarkDisembarkBoat();
+    Host::Frame(0);
+    EXPECT_TRUE(slip.wanted());
+    walks.HasMoved = true;
+    Host::Frame(0);
+    EXPECT_FALSE(slip.wanted());
+}
+
 TEST_F(News, LeadsToWhatWasResearched) {
     Rules::now().research = true;
     tell({.Type = NotificationTypes::RESEARCH_COMPLETE, .UnitResearchedFilterType = "FilterTank"});

@@ -55,17 +55,21 @@ bool NeedsAction(const Notification& notification) {
     return UrgencyOf(notification) > 1;
 }
 
+std::vector<std::shared_ptr<Unit>> FindHalted(const Notification& notification) {
+    std::vector<std::shared_ptr<Unit>> halted;
+    if (notification.Type != NotificationTypes::UNIT_CANNOT_FIND_PATH) return halted;
+    const QStringList names = ReadEachWord(notification.Description);
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
+        const bool isOnMap = unit->unitGO && unit->unitGO->tileGO;
+        if (isOnMap && names.contains(ReadWords(unit->WriteName()))) halted.push_back(unit);
+    }
+    return halted;
+}
+
 // Where the units are that wait for orders, or the towns that changed hands; else where it happened
 std::vector<QPointF> FindPlaces(const Notification& notification) {
     std::vector<QPointF> places;
-    if (notification.Type == NotificationTypes::UNIT_CANNOT_FIND_PATH) {
-        const QStringList names = ReadEachWord(notification.Description);
-        for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
-            const bool isOnMap = unit->unitGO && unit->unitGO->tileGO;
-            if (isOnMap && names.contains(ReadWords(unit->WriteName())))
-                places.push_back(unit->unitGO->tileGO->position());
-        }
-    }
+    for (const auto& unit : FindHalted(notification)) places.push_back(unit->unitGO->tileGO->position());
     for (const Tile* town : FindTowns(notification)) places.push_back(town->tileGO->position());
     const bool isSomewhere = notification.PosX != 0 || notification.PosY != 0;
     if (places.empty() && isSomewhere) places.emplace_back(notification.PosX, notification.PosY);
@@ -99,7 +103,19 @@ QString DescribeAlignment(const Player& player, Symbol faction) {
 void NotificationButtonGO::Setup(const std::shared_ptr<Notification>& notification) {
     notification_ = notification;
     description_text.SetText(Markup::Escape(DescribeNotification(*notification)));
-    description_text.SetWanted(NeedsAction(*notification));
+    const auto halted = FindHalted(*notification);
+    halted_.assign(halted.begin(), halted.end());
+    LookAgain();
+}
+
+void NotificationButtonGO::LookAgain() {
+    const bool needsShip = notification_->Reason.contains("tutorial.task.loadShip");
+    const auto waits = [needsShip](const std::weak_ptr<Unit>& one) {
+        const auto unit = one.lock();
+        return unit && unit->CanMove() && !(needsShip && unit->IsOnBoat);
+    };
+    description_text.SetWanted(NeedsAction(*notification_) &&
+                               (halted_.empty() || std::ranges::any_of(halted_, waits)));
 }
 
 void NotificationButtonGO::ShowNextPlace() {
@@ -132,6 +148,7 @@ void NotificationManager::OnFrame() {
         news.push_back(one);
         print = qHashMulti(print, PrintOf(*one));
     }
+    for (NotificationButtonGO& button : notifications) button.LookAgain();
     if (!strip_.IsNew(print)) return;
     if (std::exchange(news_, print) == print) {  // the news are the same, in another language
         for (NotificationButtonGO& button : notifications) button.Setup(button.notification());

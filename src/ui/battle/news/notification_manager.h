@@ -9,7 +9,11 @@
 
 #include <QSet>
 
+#include <memory>
+#include <vector>
+
 struct Notification;
+struct Unit;
 
 class NotificationButtonGO : public QObject {
     Q_OBJECT
@@ -20,6 +24,7 @@ class NotificationButtonGO : public QObject {
 
   public:
     void Setup(const std::shared_ptr<Notification>& notification);
+    void LookAgain();      // the units that waited for orders may have got them
     void ShowNextPlace();  // of several units or towns, one after the other
     const std::shared_ptr<Notification>& notification() const { return notification_; }
     bool isImportant() const;
@@ -27,6 +32,7 @@ class NotificationButtonGO : public QObject {
 
   private:
     std::shared_ptr<Notification> notification_;
+    std::vector<std::weak_ptr<Unit>> halted_;  // of which the notification tells
     size_t placesShown_ = 0;
 };
 
