@@ -52,7 +52,10 @@ TEST_F(MapPanels, NationsComeAndGo) {
     ScenarioSettings& settings = *ScenarioSettings::instance;
     settings.Show();
     settings.isMapReady.Click();
-    EXPECT_EQ(settings.error_Description.tone(), "bad") << "nobody has a town";
+    EXPECT_EQ(settings.error_Description.text(), "Player1 has no country set.");
+    settings.listOfPlayers[0].playerSelection_button.Click();
+    Choose(settings.nation.country_dropdown, Database::Countries(), "Norway");
+    EXPECT_EQ(settings.error_Description.text(), "Player2 has no country set.") << "it is checked anew";
     settings.listOfPlayers[1].playerSelection_button.Click();
     Player& second = *Turn::now().currPlayer;
     Choose(settings.nation.country_dropdown, Database::Countries(), "Finland");

@@ -41,7 +41,7 @@ void ScenarioSettings::OnCreate() {
     addPlayer.onClick = [this] { AddNewPlayer(); };
     Localize(isMapReady, "btn-is map ready");
     LocalizeTooltip(isMapReady, "tooltip-check map errors");
-    isMapReady.onClick = [this] { CheckMapReadyToPlay(); };
+    isMapReady.onClick = WithClick([this] { CheckMapReadyToPlay(); });
     error_Description.onLink = EventPanelGO::FollowLink;
     nation.onListChanged = [this] { RefreshListOfPlayerSlots(); };
 }
@@ -75,6 +75,7 @@ void ScenarioSettings::RefreshListOfPlayerSlots() {
                 WithClick([this, chosen = player.get()] { SelectPlayer(chosen); });
         });
     }
+    if (!error_Description.text().isEmpty()) CheckMapReadyToPlay();
     Q_EMIT refreshed();
 }
 
@@ -84,7 +85,6 @@ void ScenarioSettings::AddNewPlayer() {
 }
 
 void ScenarioSettings::CheckMapReadyToPlay() {
-    Sounds::PlayUISound("Click");
     const QString flaw = FindFlaw();
     const QStringList oddities = FindOddities();
     const QStringList ready = QStringList(Translate("info-map ready to play")) + oddities;
