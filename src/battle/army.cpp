@@ -65,9 +65,11 @@ float GetHealth(const Unit& unit) {
     return unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
 }
 
+// Whoever goes on by himself takes orders once he meets an enemy.
 static bool TakesOrders(const Unit& unit) {
     return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
-           !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle && !unit.IsOnJourney();
+           !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle &&
+           (!unit.IsOnJourney() || (unit.unitGO && HasTarget(*unit.unitGO)));
 }
 
 bool HasSomethingToDo(const Unit& unit) {

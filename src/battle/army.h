@@ -23,7 +23,8 @@ enum class ArmyOrders {
 };
 std::vector<std::shared_ptr<Unit>> SortedUnits(const Player& player, ArmyOrders order);
 float GetHealth(const Unit& unit);  // 0 to 1; a unit that can't be hurt is whole
-// The unit is awake, not on a journey and hasn't moved this turn: the next-unit command stops at it.
+// The unit is awake, not on a journey without an enemy in range, and hasn't moved this turn: the next-unit
+// command stops at it.
 bool HasSomethingToDo(const Unit& unit);
 
 // What a nation could still do this turn.

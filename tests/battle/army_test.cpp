@@ -158,6 +158,12 @@ TEST_F(Army, TheTurnIsDoneWhenNobodyCanAct) {
     EXPECT_EQ(left(), std::pair(0, false));
     marcher->Range = 11;
     EXPECT_EQ(left(), std::pair(0, true));  // the marcher has moved, and may still fire
+
+    marcher->HasMoved = false;
+    marcher->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, std::vector<int32_t>{0, 0});
+    EXPECT_EQ(left(), std::pair(1, true));  // on its way, it has met an enemy
+    marcher->Range = 1;
+    EXPECT_EQ(left(), std::pair(0, false));
 }
 
 TEST_F(Army, EachObstacleIsNamed) {
