@@ -39,6 +39,9 @@ void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
 
 void ScenarioRow::SetChosen(bool isChosen) {
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
+    if (!isChosen || !picture.isEmpty()) return;
+    picture = KnownScenarioPicture(file);  // drawn since, for the sheet beside the list
+    Q_EMIT pictureChanged();
 }
 
 void AddScenarios(Rows<ScenarioRow>& rows, const std::vector<QFileInfo>& files,

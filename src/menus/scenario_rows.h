@@ -15,7 +15,7 @@ class ScenarioRow : public QObject {
     CONTROL(Label, extent)  // how long it lasts and how many units it has
     CONTROL(Control, wonAllies)
     CONTROL(Control, wonAxis)
-    Q_PROPERTY(QString picture MEMBER picture CONSTANT)
+    Q_PROPERTY(QString picture MEMBER picture NOTIFY pictureChanged)
     Q_PROPERTY(bool isChosen READ isChosen WRITE SetChosen NOTIFY chosenChanged)
 
   public:
@@ -28,6 +28,7 @@ class ScenarioRow : public QObject {
 
   Q_SIGNALS:
     void chosenChanged();
+    void pictureChanged();
 
   private:
     bool isChosen_ = false;

@@ -139,6 +139,7 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
     loadingScenarioPanel.SetVisible(false);
     if (!isThere) co_return;
     selectedMap_ = file;
+    MarkChosen(scenarios, selectedMap_);
     ListNations();
     ShowChoice(true);
     RefreshStart();

@@ -94,11 +94,13 @@ TEST_F(MapFilesTest, MenuListsOpensAndDeletes) {
     };
     ASSERT_TRUE(find());
     EXPECT_FALSE(menu.delete_Button.CanBeUsed());
+    EXPECT_TRUE(find()->picture.isEmpty());
     find()->choose.Click();
     Host::RunFor(0.2);
     find()->choose.Click();  // not quick enough to mean more
     Host::RunFor(0.5);
     EXPECT_TRUE(MainMenu::instance && menu.modify_button.CanBeUsed());
+    EXPECT_FALSE(find()->picture.isEmpty()) << "it was drawn for the sheet beside the list";
     menu.delete_Button.Click();
     EXPECT_TRUE(Answer());
     EXPECT_FALSE(find() || QFileInfo::exists(Path("Maps/Old_map.final.sav")));

@@ -150,7 +150,7 @@ void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
 
 Routine MapEditorMenu::CR_ShowMap(QFileInfo file) {
     co_await RealSeconds(kUntilPicture);
-    if (!sheet.Load(file)) sheet.Clear();
+    sheet.Load(file) ? MarkChosen(maps, selectedMap_) : sheet.Clear();
 }
 
 void MapEditorMenu::MapChoice(const QFileInfo& file) {

@@ -17,6 +17,7 @@
 #include "editor/map/units/unit_places.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
+#include "view/scenario_picture.h"
 
 namespace {
 
@@ -141,6 +142,7 @@ void ResizeEditedMap(MapSide side, int wish, std::function<void()> prepare) {
     MapFiles::ReplaceWithConsent(file, [copy, file, prepare] {
         try {
             copy->Save(file);
+            ScenarioPicture(QFileInfo(file.filePath()), *copy->map);  // draws it for the lists
             MapFiles::Open(file, prepare);
         } catch (const std::exception& error) {
             EditorNotice::instance->TellProblem(Translate("error-map not saved") + WordGap() +

@@ -166,6 +166,7 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;
     selectedMap_ = file;
+    MarkChosen(scenarios, selectedMap_);
     if (latest) RoomGame::FreeNations(*sheet.game());
     ListNations();
     RefreshStartGameButtonState();
