@@ -98,13 +98,17 @@ class JourneySearch {
     }
 
     // Troops at sea sail round a front, or ships in a strait, but not for more than twice as long. Where
-    // others bar all ways to the target, they land near it if they can, and else wait in their boats.
+    // somebody holds the target, or others bar all ways, they land near it if they can, and else wait in
+    // their boats, or go on if they have another waypoint.
     Journey GoAshore() {
-        const int32_t way = map_.isFriends() || RestsAtSea() ? kNone : FindWayPastOthers();
+        const bool isHeld = map_.isFriends() || map_.At(target_.index).holder == JourneyMap::Holder::Enemy;
+        const int32_t way = isHeld || RestsAtSea() ? kNone : FindWayPastOthers();
         if (way != kNone && !TakesTwiceAsLong(way)) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t landing = FindLanding(direct);
+        if (landing == kNone && map_.isFriends() && DistanceOf(kStart) == 1 && HasNextWaypoint())
+            return {.end = Journey::End::FullTarget, .time = 0};
         if (landing == kStart && !map_.isEnemys()) return {.end = Journey::End::Friends};
         return EndAt(landing > kStart ? landing : direct);
     }
@@ -151,6 +155,11 @@ class JourneySearch {
         return map_.isEnemys() && !isLanding_ && !isBarren;
     }
 
+    bool HasNextWaypoint() const {
+        const Unit& unit = map_.mover().unit;
+        return FindFirstWaypoint(unit) == &target_ && FindWaypoint(unit, 1);
+    }
+
     // Whether troops stay in their boats beside the target: a town that they have attacked today, or that a
     // friend has taken lately. If they have waypoints behind it, they may land further away.
     bool RestsAtSea() {
@@ -159,7 +168,7 @@ class JourneySearch {
         if (map_.isEnemys()) return troops.HasAttacked;
         const bool isLatelyTaken = target_.IsVictoryPoint && target_.NumberOfTurnsSinceVPGotCaptured <= 3;
         const bool isHeld = map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
-        return isHeld && isLatelyTaken && !FindWaypoint(troops, 1);
+        return isHeld && isLatelyTaken && !HasNextWaypoint();
     }
 
     int32_t FindWayPastOthers() {
@@ -197,33 +206,45 @@ class JourneySearch {
         return nearest;
     }
 
-    // The room from which troops at sea have the shortest march to the target, unless it takes twice as long
-    // to get there; the start when they lie in a port that is no further. Troops who fight for a town land
-    // only at its side, from where they lie.
+    // The room from which troops at sea have the shortest march to the target; the start when they lie in a
+    // port that is no further. They land there no later than they would at the target if they were alone:
+    // whoever waits off the target leaves it only for a landing on the same day, and so doesn't sail to and
+    // fro while rooms fill and become free. Troops who fight for a town land only at its side, from where
+    // they lie.
     int32_t FindLanding(int32_t direct) {
         const bool rests = RestsAtSea();
-        const int32_t longest =
-            rests ? map_.pace().perHex() : 2 * (stages_[size_t(direct)].time + map_.pace().day());
+        const int32_t furthest = rests ? 1 : kCrowdAroundTown;  // hexes to march
+        const int32_t latest = CountDays(stages_[size_t(direct)].time) * day();
+        const auto canMarch = [this](const Tile& tile) { return CanMarchOn(tile); };
         Find(Others::Heeded, [&](int32_t number) {
             const Stage& stage = stages_[size_t(number)];
             const bool isBeside = !stage.isAfloat && DistanceOf(number) <= 1 && map_.HasRoom(stage.hex);
-            return isBeside || map_.GetLeastTime(stage) > longest;
+            return (isBeside && canMarch(TileOf(number))) ||
+                   map_.GetLeastTime(stage) > latest + furthest * map_.pace().perHex();
         });
         const int32_t port = Pace::IsSea(TileOf(kStart)) ? kNone : stages_[kStart].hex;
-        const auto canMarch = [this](const Tile& tile) { return map_.pace().march().IsOpen(tile); };
-        int32_t landing = kNone, soonest = kNever, march = 0;
+        int32_t landing = kNone, soonest = latest + 1, march = 0;
         SpreadFrom(target_, canMarch, [&](const std::vector<int32_t>& ring) {
             if (std::ranges::count(ring, port) > 0) landing = kStart;
-            if (landing == kStart || (march++ > 1 && rests)) return true;
+            if (landing == kStart || march++ > furthest) return true;
             for (const int32_t hex : ring) {
                 const Reached& there = reached_[hex];
                 if (there.time >= soonest || !canMarch(links_.tile(hex)) || !map_.HasRoom(hex)) continue;
+                if (rests && stages_[size_t(there.stage)].before != kStart) continue;
                 landing = there.stage;
                 soonest = there.time;
             }
             return landing != kNone;
         });
         return landing;
+    }
+
+    // Whether troops who have landed can march there on their way to the target. Only to an enemy's they
+    // fight their way.
+    bool CanMarchOn(const Tile& tile) {
+        if (!map_.pace().march().IsOpen(tile)) return false;
+        const JourneyMap::Hex& hex = map_.At(tile.index);
+        return map_.isEnemys() || (!hex.isEnemys && hex.holder != JourneyMap::Holder::Enemy);
     }
 
     // The search, the same for all

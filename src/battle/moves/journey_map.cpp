@@ -6,6 +6,8 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
+constexpr int32_t kBeachhead = 2;  // hexes around a friend's place that count as his country
+
 // Whether it is enough to come to the side of the friend who holds the target: he stays there, or the unit
 // has another waypoint after this one.
 static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
@@ -45,8 +47,8 @@ void JourneyMap::LookAt(int32_t index, Hex& hex) {
     const Tile& tile = links_.tile(index);
     hex.isKnown = true;
     hex.isSea = Pace::IsSea(tile);
-    hex.isEnemys = mover_.IsEnemy(tile.terrainOwner);
     hex.distance = Utils::GetHeuristicDistance(target_, tile);
+    hex.isEnemys = mover_.IsEnemy(tile.terrainOwner) && (isEnemys_ || hex.distance > kBeachhead);
     hex.holder = FindHolderOf(tile);
     hex.step = pace_.GetStep(tile, index == target_.index);
     const bool mayLand = pace_.isLanding() && !hex.isSea;  // also where troops can't march

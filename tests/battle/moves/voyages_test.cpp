@@ -39,7 +39,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
                  {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
-                 {"where all nearer is full", {"~~TFFFFb", "A~~~~~~~"}, 'b'},
+                 {"where all nearer is full", {"~~TFb", "A~~~~"}, 'b'},
                  {"but not who lies at its side", {"~TFFFFb", "~A~~~~~"}, 'A'},
                  {"nor by a long way on land", {"~~~~~~~", "~ATF...", "~~F^..."}, 'A'},
                  {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
@@ -70,6 +70,41 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         EXPECT_EQ(field.place(), one.place);
         EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
     }
+}
+
+TEST(Voyages, TroopsAtSeaWaitOffAFullBeachUntilThereIsRoom) {
+    WalkField field({"~~~~~~A~~~~~~",  //
+                     "~~~~~~~~~~~~~",  //
+                     "~~~~~~~~~~~~~",  //
+                     "~~~^^FTF^^~~~",  // behind it lies the enemy's country, with two more beaches
+                     "~~beeeeeeec~~"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.embark();
+    field.nation("Soviet Union");
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        if (letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+        if (letter == 'b' || letter == 'e' || letter == 'c')
+            tile->terrainOwner = &field.player("Soviet Union");
+    }
+    const Unit& garrison = field.put("Finland", Asleep(), 'T');
+    field.send('T');
+    const Tile& beach = field.hex('T');
+    int32_t distance = 9;
+    for (int day = 0; day < 6; ++day) {
+        Unit& other = field.put("Finland", Asleep(), day % 2 == 0 ? 'b' : 'c');
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+        LeaveHex(*other.unitGO);
+        const int32_t left = Utils::GetHeuristicDistance(*field.unitGO.tileGO->tile, beach);
+        EXPECT_LE(left, distance) << "it doesn't sail away";
+        distance = left;
+    }
+    EXPECT_EQ(distance, 1);
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.friends"));
+    LeaveHex(*garrison.unitGO);
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'T');
 }
 
 TEST(Voyages, TroopsAtSeaGoOnFromTheSideOfAFullPort) {
