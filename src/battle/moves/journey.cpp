@@ -98,19 +98,24 @@ class JourneySearch {
     }
 
     // Troops at sea sail round a front, or ships in a strait, but not for more than twice as long. Where
-    // somebody holds the target, or others bar all ways, they land near it if they can, and else wait in
-    // their boats, or go on if they have another waypoint.
+    // somebody holds the target, or it is far round others, they land near it if they can. Else they wait off
+    // it in their boats, or go on if they have another waypoint.
     Journey GoAshore() {
         const bool isHeld = map_.isFriends() || map_.At(target_.index).holder == JourneyMap::Holder::Enemy;
         const int32_t way = isHeld || RestsAtSea() ? kNone : FindWayPastOthers();
-        if (way != kNone && !TakesTwiceAsLong(way)) return EndAt(way);
+        if (way != kNone && !TakesLonger(way, 1)) return EndAt(way);
+        const bool isWorthIt = way != kNone && !TakesLonger(way, 2);
+        if (isWorthIt && map_.isEnemys()) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t landing = FindLanding(direct);
-        if (landing == kNone && map_.isFriends() && DistanceOf(kStart) == 1 && HasNextWaypoint())
-            return {.end = Journey::End::FullTarget, .time = 0};
+        if (landing > kStart || isWorthIt) return EndAt(landing > kStart ? landing : way);
         if (landing == kStart && !map_.isEnemys()) return {.end = Journey::End::Friends};
-        return EndAt(landing > kStart ? landing : direct);
+        if (map_.isFriends() && DistanceOf(kStart) == 1 && HasNextWaypoint())
+            return {.end = Journey::End::FullTarget, .time = 0};
+        const Journey journey = EndAt(direct);
+        const int32_t off = journey.end == Journey::End::Enemy ? FindWayToSeaOff(direct) : kNone;
+        return off > kStart && !TakesLonger(off, 2) ? EndAt(off) : journey;
     }
 
     // A target that a friend holds: the way ends at any room near him.
@@ -182,10 +187,10 @@ class JourneySearch {
         return Find(Others::Ignored, [&](int32_t stage) { return DistanceOf(stage) <= reach; });
     }
 
-    // Twice as long as the direct way with a day more, which the landing takes
-    bool TakesTwiceAsLong(int32_t way) {
+    // So many times as long as the direct way with a day more, which the landing takes
+    bool TakesLonger(int32_t way, int32_t times) {
         const int32_t time = stages_[size_t(way)].time;
-        const auto isLong = [&](int32_t direct) { return time > 2 * (direct + map_.pace().day()); };
+        const auto isLong = [&](int32_t direct) { return time > times * (direct + map_.pace().day()); };
         return isLong(map_.GetLeastTime(stages_[kStart])) && isLong(stages_[size_t(FindDirectWay())].time);
     }
 
@@ -207,14 +212,15 @@ class JourneySearch {
     }
 
     // The room from which troops at sea have the shortest march to the target; the start when they lie in a
-    // port that is no further. They land there no later than they would at the target if they were alone:
-    // whoever waits off the target leaves it only for a landing on the same day, and so doesn't sail to and
-    // fro while rooms fill and become free. Troops who fight for a town land only at its side, from where
-    // they lie.
+    // port that is no further. It is at most a day's sailing from where they would land if they were alone,
+    // and they get there no later than at the target itself: whoever waits off the target leaves it only for
+    // a landing on the same day, and doesn't sail to and fro while rooms fill and become free. Troops who
+    // fight for a town land only at its side, from where they lie.
     int32_t FindLanding(int32_t direct) {
         const bool rests = RestsAtSea();
         const int32_t furthest = rests ? 1 : kCrowdAroundTown;  // hexes to march
         const int32_t latest = CountDays(stages_[size_t(direct)].time) * day();
+        const Tile& sea = SeaOff(direct);
         const auto canMarch = [this](const Tile& tile) { return CanMarchOn(tile); };
         Find(Others::Heeded, [&](int32_t number) {
             const Stage& stage = stages_[size_t(number)];
@@ -231,12 +237,27 @@ class JourneySearch {
                 const Reached& there = reached_[hex];
                 if (there.time >= soonest || !canMarch(links_.tile(hex)) || !map_.HasRoom(hex)) continue;
                 if (rests && stages_[size_t(there.stage)].before != kStart) continue;
+                if (!CountSteps(SeaOff(there.stage), sea, Pace::IsSea, map_.mover().MP)) continue;
                 landing = there.stage;
                 soonest = there.time;
             }
             return landing != kNone;
         });
         return landing;
+    }
+
+    // Past others, to the sea as near to the target as where the direct way leads ashore
+    int32_t FindWayToSeaOff(int32_t direct) {
+        const int32_t distance = map_.At(SeaOff(direct).index).distance;
+        return Find(Others::Heeded, [&](int32_t stage) {
+            return stages_[size_t(stage)].isAfloat && DistanceOf(stage) <= distance;
+        });
+    }
+
+    // The last hex at sea on that way
+    const Tile& SeaOff(int32_t way) const {
+        while (!stages_[size_t(way)].isAfloat) way = stages_[size_t(way)].before;
+        return TileOf(way);
     }
 
     // Whether troops who have landed can march there on their way to the target. Only to an enemy's they

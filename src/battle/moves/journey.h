@@ -41,8 +41,8 @@ struct Journey {
 // Where an enemy holds the target, or a friend stays there, the way ends on the free hex nearest to it; if
 // none is near, before whoever bars the way.
 // Troops at sea land where they reach the target soonest, even if they then march far inland. If somebody
-// holds it, they land where the march to it is shortest. They sail round ships that bar a strait, unless that
-// takes twice as long.
+// holds it, they land near it where the march to it is shortest, and wait off it unless they get ashore there
+// as soon. They sail round ships that bar a strait, unless that takes twice as long.
 // A unit doesn't march far round a sea if a ship takes it to the target in half the time. It takes no
 // ship merely since friends bar its way: it goes round them, or waits if that takes more than twice as long.
 Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry = false);

@@ -252,6 +252,21 @@ TEST(Voyages, TroopsAtSeaGoRoundAnEnemyInAStraitIfThatIsntFar) {
     }
 }
 
+TEST(Voyages, TroopsAtSeaSailRoundAnEnemyToWaitOffAFullPort) {
+    WalkField field({"A~E~~T", "~^^^^~", "~~~~~~"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.embark();
+    field.terrain("Sea", field.hex('E').PosX, field.hex('E').PosY);
+    field.put("Soviet Union", Kinds::Ship(), 'E');
+    field.put("Finland", Asleep(), 'T');
+    field.send('T');
+    for (int day = 0; day < 4; ++day) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(Utils::GetHeuristicDistance(*field.unitGO.tileGO->tile, field.hex('T')), 1);
+}
+
 TEST(Voyages, AShipThatIsSentToAPortTownGoesIntoItsHarbour) {
     WalkField field({"A~~hb"}, Kinds::Ship());
     field.hex('h').enumType = TileTypes::HARBOUR;
