@@ -64,6 +64,7 @@ void VoyageDiary::Note() {
     if (!mornings_.empty() && now.place && mornings_.back().waypoint) {
         const Morning& before = mornings_.back();
         if (before.isAfloat && before.place != port_ && now.waypoint != before.waypoint) port_ = nullptr;
+        if (now.isAfloat) JudgeCourse(now);
         if (!before.isAfloat) {
             JudgeAshore(before, now);
         } else if (before.staysAtSea) {
@@ -113,6 +114,20 @@ void VoyageDiary::JudgeSiege(const Morning& now) {
     met.insert(VoyageRule::Siege);
     if (Utils::GetHeuristicDistance(*now.place, *way.front()) > 1)
         Complain(VoyageRule::Siege, "leaves its place beside the town");
+}
+
+void VoyageDiary::JudgeCourse(const Morning& now) {
+    constexpr int32_t kAway = 3;  // hexes
+    met.insert(VoyageRule::Course);
+    bool wasAway = false;
+    for (auto night = mornings_.rbegin(); night != mornings_.rend(); ++night) {
+        if (!night->isAfloat || night->waypoint != now.waypoint) return;
+        const int32_t distance = Utils::GetHeuristicDistance(*night->place, *now.place);
+        wasAway |= distance >= kAway;
+        if (!wasAway || distance > 1) continue;
+        if (++returns_ > 1) Complain(VoyageRule::Course, "sails to and fro");
+        return;
+    }
 }
 
 void VoyageDiary::JudgeLanding(const Morning& before, const Morning& now) {

@@ -19,6 +19,7 @@ enum class VoyageRule {
     Siege,   // beside a town that they attack, or that a friend has just taken, they stay in their boats
     Leave,   // they don't land again on the coast from which they have sailed
     SailOn,  // they sail past a port that is only on their way
+    Course,  // they don't sail to and fro
 };
 
 class VoyageDiary {
@@ -55,11 +56,13 @@ class VoyageDiary {
     Morning Look() const;
     void JudgeAshore(const Morning& before, const Morning& now);
     void JudgeSiege(const Morning& now);
+    void JudgeCourse(const Morning& now);
     void JudgeLanding(const Morning& before, const Morning& now);
     void JudgeRestAshore(const Morning& last);
     void JudgeRestAtSea(const Morning& last);
 
     std::vector<Morning> mornings_;
     const Tile* port_ = nullptr;      // where it went aboard
+    int32_t returns_ = 0;             // to where it has lain at sea before
     const Tile* conquest_ = nullptr;  // the last enemy's port on its way: troops take it, and march on
 };

@@ -26,9 +26,9 @@ constexpr int32_t kToPort = 20, kNextCoast = 15, kFurthestCoast = 60;  // hexes
 constexpr int32_t kLongestVoyage = 15;                                 // at sea
 
 constexpr std::pair<VoyageRule, const char*> kRuleNames[] = {
-    {VoyageRule::March, "march"},   {VoyageRule::Board, "board"}, {VoyageRule::Queue, "queue"},
-    {VoyageRule::Land, "land"},     {VoyageRule::Siege, "siege"}, {VoyageRule::Leave, "leave"},
-    {VoyageRule::SailOn, "sail on"}};
+    {VoyageRule::March, "march"},    {VoyageRule::Board, "board"},  {VoyageRule::Queue, "queue"},
+    {VoyageRule::Land, "land"},      {VoyageRule::Siege, "siege"},  {VoyageRule::Leave, "leave"},
+    {VoyageRule::SailOn, "sail on"}, {VoyageRule::Course, "course"}};
 
 bool CanBeSent(const Unit& unit) {
     return PlaceOf(unit) && unit.MaxMP > 0 && IsAshore(unit) && !unit.IsMine && !unit.IsTrain &&
