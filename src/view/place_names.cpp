@@ -14,7 +14,7 @@ constexpr double kTown = 1.75;      // from a town's middle to where its name ma
 constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
 // When counters crowd around a capital, its name steps back from the town, as far as that costs less than to
 // lie over them: a name that lies wholly over counters is as bad as one this far away.
-constexpr double kFarthest = 5, kStepBack = 0.35;
+constexpr double kFarthest = 8, kStepBack = 0.35;
 constexpr double kAir = 0.2;  // share of a name's height that is free above its letters, and below them
 // As bad as so many cells of counters: a name covers a unit's strength only when all other places do.
 constexpr int kOverFigure = 10000;
