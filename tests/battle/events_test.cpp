@@ -53,6 +53,12 @@ class EventsTest : public testing::Test {
         made.TargetPlayerName2 = other;
         return made;
     }
+    EventAction reinforcement(ActionTypes type, const char* unit) {
+        EventAction made = action(type);
+        made.UnitName = unit;
+        made.UnitCountry = "Finland";
+        return made;
+    }
     // Runs one action of a turn's event and tells whether it was carried out.
     bool run(EventAction made, CheckTypes trigger = CheckTypes::WAR_DECLARATION) {
         const auto one = event(trigger, {made});
@@ -425,9 +431,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
 TEST_F(EventsTest, ReinforcementsThatArriveAfterOthersWereReadOfAreNewsAgain) {
     OwnCatalogue catalogue;
     catalogue.add(Kinds::Infantry(), "Jaegers");
-    EventAction arrival = action(ActionTypes::ADD_UNIT_RESERVE);
-    arrival.UnitName = "Jaegers";
-    arrival.UnitCountry = "Finland";
+    const EventAction arrival = reinforcement(ActionTypes::ADD_UNIT_RESERVE, "Jaegers");
     const auto& news = field.map().Notifications;
     EXPECT_TRUE(run(arrival) && run(arrival));
     ASSERT_EQ(news.size(), 1u);
@@ -442,12 +446,8 @@ TEST_F(EventsTest, ReinforcementsThatTheirOwnerHasDeployedAreNoNewsForHisNextTur
     OwnCatalogue catalogue;
     catalogue.add(Kinds::Infantry(), "Jaegers");
     catalogue.add(Kinds::Plane(), "Fighters");
-    EventAction arrival = action(ActionTypes::ADD_UNIT_RESERVE);
-    arrival.UnitCountry = "Finland";
-    for (const char* name : {"Jaegers", "Fighters", "Jaegers"}) {
-        arrival.UnitName = name;
-        EXPECT_TRUE(run(arrival));
-    }
+    for (const char* name : {"Jaegers", "Fighters", "Jaegers"})
+        EXPECT_TRUE(run(reinforcement(ActionTypes::ADD_UNIT_RESERVE, name)));
     const auto& news = field.map().Notifications;
     const auto units = finland().ListOfUnits;
     ASSERT_EQ(units.size(), 3u);
@@ -466,10 +466,7 @@ TEST_F(EventsTest, ReinforcementsThatTheirOwnerHasDeployedAreNoNewsForHisNextTur
 TEST_F(EventsTest, ReinforcementsOnTheMapStayNewsWhateverTheirOwnerDeploys) {
     OwnCatalogue catalogue;
     catalogue.add(Kinds::Infantry(), "Jaegers");
-    EventAction arrival = action(ActionTypes::SPAWN_UNIT);
-    arrival.UnitCountry = "Finland";
-    arrival.UnitName = "Jaegers";
-    EXPECT_TRUE(run(arrival));
+    EXPECT_TRUE(run(reinforcement(ActionTypes::SPAWN_UNIT, "Jaegers")));
     const auto bought = std::make_shared<Unit>(*finland().ListOfUnits.back());
     bought->unitGO = nullptr;
     bought->IsReserve = true;
